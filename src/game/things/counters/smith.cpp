@@ -147,9 +147,18 @@ Map end_game(Player& p, const AtAnvil& game, i64 took, const Value& clicks) {
   const anvil::Offsets hits = anvil::ok_offsets(clicks);
   const double bonus = anvil::counts(took, game.beats) ? anvil::bonus(hits) : 0;
   const Refined r = refine(p, game.place, game.id, game.protect, bonus);
-  say("SERVER t=%.0f %s at the anvil: %s %s bonus %.1f -> %s", p.main.clock, p.label, game.id, replaced(to_json(to_value(hits)), ",", ", "), bonus, r.tried.error.empty() ? r.tried.after : r.text);
+  say("SERVER t=%.0f %s at the anvil: %s %s bonus %.1f -> %s", p.main.clock, p.label, game.id,
+      replaced(to_json(to_value(hits)), ",", ", "), bonus, r.tried.error.empty() ? r.tried.after : r.text);
   if (!r.tried.error.empty()) return nothing_done(r.text);
-  return {{"text", r.text}, {"ok", r.tried.ok}, {"after", r.tried.after}, {"down", r.tried.downgraded}, {"bonus", bonus}, {"hits", to_value(hits)}, {"n", game.place}};
+  return {
+      {"text", r.text},
+      {"ok", r.tried.ok},
+      {"after", r.tried.after},
+      {"down", r.tried.downgraded},
+      {"bonus", bonus},
+      {"hits", to_value(hits)},
+      {"n", game.place},
+  };
 }
 
 /// He is shown what came of it once that can't be lost any more: a server may fall at any moment.
@@ -211,7 +220,8 @@ std::string smith::repair(Player& p) {
   p.yang -= price;
   items::mend(p);
   strike(p, true);
-  return herd ? phrase("Tot ce porți, și echipamentul monștrilor din tabără, a fost reparat, pentru %d kreds.", price) : phrase("Tot ce porți a fost reparat, pentru %d kreds.", price);
+  return herd ? phrase("Tot ce porți, și echipamentul monștrilor din tabără, a fost reparat, pentru %d kreds.", price)
+              : phrase("Tot ce porți a fost reparat, pentru %d kreds.", price);
 }
 
 void smith::serve(Main& main) {

@@ -23,7 +23,9 @@ std::string_view material_name(std::string_view key);  // the key itself when th
 inline bool known_material(std::string_view key) { return material(key) != nullptr; }
 
 /// For refining and engraving, in the order in which the bag names them.
-constexpr std::string_view UPGRADE_MATS[] = {"forge_fragment", "forge_guard", "fier", "colt", "lemn", "mal", "os", "gheata", "cristal", "sange", "cip", "roua", "otel_neon", "argint_viu", "sector_defect", "cheie_crypto", "exploit_pack"};
+constexpr std::string_view UPGRADE_MATS[] = {
+    "forge_fragment", "forge_guard", "fier", "colt", "lemn", "mal", "os", "gheata", "cristal", "sange",
+    "cip", "roua", "otel_neon", "argint_viu", "sector_defect", "cheie_crypto", "exploit_pack"};
 /// What a kind of monster leaves because of its land; empty for most.
 std::string_view land_material(std::string_view kind);
 

@@ -80,8 +80,11 @@ void watch(Player& p) {
 std::optional<vec3> fishing::deep_water(const Player& p) {
   for (const double aside : {0.0, PI / 4, -PI / 4, PI / 2, -PI / 2}) {
     const vec3 at = p.position(), ahead = facing_of(p.motion.facing + aside);
-    for (const float far : {2.0f, 3.5f, 5.0f})
-      if (const vec3 there = at + ahead * far; p.main.world.ground.height_at(there.x, there.z) < DEEP && !district::in_void(there.x, there.z)) return vec3(there.x, WATER_Y, there.z);
+    for (const float far : {2.0f, 3.5f, 5.0f}) {
+      const vec3 there = at + ahead * far;
+      const bool deep = p.main.world.ground.height_at(there.x, there.z) < DEEP;
+      if (deep && !district::in_void(there.x, there.z)) return vec3(there.x, WATER_Y, there.z);
+    }
   }
   return {};
 }

@@ -74,5 +74,11 @@ std::vector<LootOdds::Signs> signs_of(std::string_view kind, i64 level, int rank
 
 LootOdds LootOdds::of(std::string_view kind, i64 level, int rank, std::string_view klass, Met met) {
   const int draws = items::DROP_DRAWS[rank];
-  return {best_things(level, rank, klass), 1 - std::pow(1 - items::DROP_EQUIPMENT_CHANCE[rank], draws), draws, materials_of(kind, level, rank, klass, met), signs_of(kind, level, rank, met)};
+  return {
+      best_things(level, rank, klass),
+      1 - std::pow(1 - items::DROP_EQUIPMENT_CHANCE[rank], draws),
+      draws,
+      materials_of(kind, level, rank, klass, met),
+      signs_of(kind, level, rank, met),
+  };
 }

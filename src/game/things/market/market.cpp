@@ -134,7 +134,8 @@ std::string Market::buy(Player& p, i64 n) {
   board.listings.erase(found);
   const std::vector<Player*> sellers = here(l.account);
   for (Player* seller : sellers) deed(*seller, "sold");
-  done(p, phrase("Ai cumpărat %s de la %s pentru %d kreds.", name_of(l.item), l.seller, l.price), sellers, phrase("S-a vândut %s: te așteaptă %d kreds la piață.", name_of(l.item), brings));
+  done(p, phrase("Ai cumpărat %s de la %s pentru %d kreds.", name_of(l.item), l.seller, l.price), sellers,
+       phrase("S-a vândut %s: te așteaptă %d kreds la piață.", name_of(l.item), brings));
   return {};
 }
 

@@ -33,7 +33,10 @@ struct s_market {  // a shelf of the board, the newest first
   i64 cut = 0;                                  // what the village keeps of his sales, in thousandths
   std::map<std::string, std::vector<i64>> sold;  // the last prices of what is listed or in his bag, by market::key, the oldest first
   static constexpr Wire wire{"s_market", TO_SCREEN};
-  static void fields(auto& m, auto&& f) { f("rows", m.rows, Shelf::ROWS); f("shelf", m.shelf); f("count", m.count); f("earned", m.earned); f("cut", m.cut, 0, 1000); f("sold", m.sold, 300, 6); }
+  static void fields(auto& m, auto&& f) {
+    f("rows", m.rows, Shelf::ROWS); f("shelf", m.shelf); f("count", m.count); f("earned", m.earned);
+    f("cut", m.cut, 0, 1000); f("sold", m.sold, 300, 6);
+  }
 };
 
 namespace market {

@@ -33,7 +33,13 @@ struct Form {
 constexpr auto A_NUMBER = [](const Value& v) { return v.as<i64>() || v.as<double>(); };
 constexpr auto A_LIST = [](const Value& v) { return v.as<List>() != nullptr; };
 constexpr auto COUNTS = [](const Value& v) { return v.as<Map>() != nullptr; };
-constexpr Form FORMS[] = {{"kreds", "500", A_NUMBER}, {"mats", R"({"fier": 3})", COUNTS}, {"items", R"(["w_iron"])", A_LIST}, {"pots", R"({"hp": 5})", COUNTS}, {"cards", "[0, 2]", A_LIST}};
+constexpr Form FORMS[] = {
+    {"kreds", "500", A_NUMBER},
+    {"mats", R"({"fier": 3})", COUNTS},
+    {"items", R"(["w_iron"])", A_LIST},
+    {"pots", R"({"hp": 5})", COUNTS},
+    {"cards", "[0, 2]", A_LIST},
+};
 
 std::set<std::string> names_in(const fs::path& folder) {
   std::set<std::string> all;
@@ -58,8 +64,11 @@ Task<> Presents::name_left_over() {
   std::set<std::string> before = names_in(folder / CLAIMED), named;
   for (;;) {
     std::set<std::string> now = co_await main.workers.run([claimed = folder / CLAIMED] { return names_in(claimed); });
-    for (const std::string& file : now)
-      if (before.count(file) && named.insert(file).second) say_error("%s is still in hand, since a program ended or the disk was full: look whether he got it before you move it back or delete it", clean((folder / CLAIMED / file).string()));
+    for (const std::string& file : now) {
+      if (!before.count(file) || !named.insert(file).second) continue;
+      say_error("%s is still in hand, since a program ended or the disk was full: look whether he got it before you move it back or delete it",
+                clean((folder / CLAIMED / file).string()));
+    }
     before = std::move(now);
     co_await after(LEFT_AFTER);
   }
@@ -114,11 +123,20 @@ Task<> Presents::take(Waiting one, Ref<Player> p) {
     main.mention(*p, phrase("Ai primit: %s.%s", joined(g.given), note.empty() ? "" : " " + note));
     tell_bag(*p);
   }
-  const Map result{{"given", to_value(g.given)}, {"skipped", to_value(g.skipped)}, {"id", id}, {"t", unix_seconds()}, {"account", account}, {"slot", slot}, {"prog", program_name(main)}};
+  const Map result{
+      {"given", to_value(g.given)},
+      {"skipped", to_value(g.skipped)},
+      {"id", id},
+      {"t", unix_seconds()},
+      {"account", account},
+      {"slot", slot},
+      {"prog", program_name(main)},
+  };
   const bool kept = g.given.empty() || co_await keep(p);
   if (kept) finish(one.file, result);
   else tasks.run(finish_once_kept(one.file, result, p));
-  say("SERVER t=%.0f admin request %s for %s#%d: %s (skipped %s)", main.clock, clean(id), account, slot, to_json(to_value(g.given)), to_json(to_value(g.skipped)));
+  say("SERVER t=%.0f admin request %s for %s#%d: %s (skipped %s)", main.clock, clean(id), account, slot,
+      to_json(to_value(g.given)), to_json(to_value(g.skipped)));
 }
 
 Task<bool> Presents::keep(Ref<Player> p) {

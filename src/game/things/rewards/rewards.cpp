@@ -42,15 +42,17 @@ Rewards::Rewards(Main& main) : main(main), realm(main.services.need<Realm>()), f
   main.fights->rose.add([this](Player& p) { if (!p.is_bot() && p.level >= FRIENDS_LEVEL) realm.ask("rewards", p, "reached", ""); });
 
   Commands& commands = main.services.need<Commands>();
-  commands.add({.words = {"invita", "invită"}, .does = "linkul tău de invitație și câți prieteni ai adus", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view) {
-    realm.ask("rewards", p, "invita", "");
-    return std::string();
-  }});
-  commands.add({.words = {"cod"}, .form = "CODUL", .does = "spui cine te-a invitat, în primele zile ale contului", .silenced = Command::MAY, .answer = [this](Player& p, std::string_view code) -> std::string {
-    if (code.empty()) return "Scrie: /cod CODUL (codul de invitație primit de la un prieten).";
-    realm.ask("rewards", p, "cod", std::string(code));
-    return {};
-  }});
+  commands.add({.words = {"invita", "invită"}, .does = "linkul tău de invitație și câți prieteni ai adus", .silenced = Command::MAY,
+                .answer = [this](Player& p, std::string_view) {
+                  realm.ask("rewards", p, "invita", "");
+                  return std::string();
+                }});
+  commands.add({.words = {"cod"}, .form = "CODUL", .does = "spui cine te-a invitat, în primele zile ale contului", .silenced = Command::MAY,
+                .answer = [this](Player& p, std::string_view code) -> std::string {
+                  if (code.empty()) return "Scrie: /cod CODUL (codul de invitație primit de la un prieten).";
+                  realm.ask("rewards", p, "cod", std::string(code));
+                  return {};
+                }});
 }
 
 std::string Rewards::day(int from_today) const {
@@ -220,7 +222,8 @@ Task<std::string> Rewards::invited(std::string name, std::string code) {
   const Account *he = main.accounts->find(account), *host = main.accounts->find(owner);
   if (!he || !host) co_return "Codul acesta nu există.";
   if (owner == account) co_return "Nu-ți poți folosi propriul cod.";
-  if (const auto made = made_at(*he); made && now() - *made > CODE_DAYS * DAY) co_return phrase("Codul se poate folosi doar în primele %d zile de la crearea contului.", CODE_DAYS);
+  const auto made = made_at(*he);
+  if (made && now() - *made > CODE_DAYS * DAY) co_return phrase("Codul se poate folosi doar în primele %d zile de la crearea contului.", CODE_DAYS);
   if (!he->email.empty() && he->email == host->email) co_return "Codul acesta nu se poate folosi pentru contul tău.";
   if (!book.refs.try_emplace(account, Invitation{owner, now()}).second) co_return "Ai folosit deja un cod de invitație.";
   file.changed();
@@ -235,11 +238,17 @@ void Rewards::reached(const std::string& account) {
   if (file.closed() || ref == book.refs.end() || ref->second.done) return;
   ref->second.done = true;
   const std::string host = ref->second.by;
-  add(account, {gifts::INVITATION, phrase("🎁 Ai ajuns la nivelul %d: primești pachetul de bun venit de la %s (5000 kreds, pietre, cărți, protecții).", FRIENDS_LEVEL, main.accounts->display_name(host))});
+  add(account, {gifts::INVITATION,
+                phrase("🎁 Ai ajuns la nivelul %d: primești pachetul de bun venit de la %s (5000 kreds, pietre, cărți, protecții).",
+                       FRIENDS_LEVEL, main.accounts->display_name(host))});
   tasks.run(when_written(account));
   if (ref->second.gone) return;
   const i64 n = ++book.count[host];
-  if (n <= PACKS) add(host, {gifts::INVITATION, phrase("🎁 %s, invitat de tine, a ajuns la nivelul %d: primești un pachet (%d prieteni aduși).", main.accounts->display_name(account), FRIENDS_LEVEL, n),
-                             n == TITLE_AT ? "Călăuza satului" : ""});
+  if (n <= PACKS) {
+    add(host, {gifts::INVITATION,
+               phrase("🎁 %s, invitat de tine, a ajuns la nivelul %d: primești un pachet (%d prieteni aduși).",
+                      main.accounts->display_name(account), FRIENDS_LEVEL, n),
+               n == TITLE_AT ? "Călăuza satului" : ""});
+  }
   tasks.run(when_written(host));
 }

@@ -23,7 +23,8 @@ bool is_hybrid(const runes::Engraved& on) { return !runes::hybrid_name(on.rune, 
 
 const char* comes_from(const runes::Engraving& sign) {
   if (sign.chip()) return "Cipurile cad în Cybercity, din rupturile neon și din meteoriți.";
-  return engraver::is_far(sign.key) ? "Runele Lunii și Soarelui cad din monștrii Ținutului Nouă Hotare, mai des din căpetenii." : "Runele vechi cad în Criptă, în Turn și din fiarele de peste nivelul 20.";
+  if (engraver::is_far(sign.key)) return "Runele Lunii și Soarelui cad din monștrii Ținutului Nouă Hotare, mai des din căpetenii.";
+  return "Runele vechi cad în Criptă, în Turn și din fiarele de peste nivelul 20.";
 }
 
 void rewrite(Player& p, std::string_view rune, std::string_view chip, i64 skill) {
@@ -119,7 +120,10 @@ void engraver::serve(Main& main) {
       say("SERVER t=%.0f %s at the engraver: %s %d -> %s", p.main.clock, p.label, word, n, said);
       return said;
     };
-    main.services.need<Requests>().on(word, answer, {.roles = {"runes", "netrunner"}, .elsewhere = "Gravorul de rune din sat (sau netrunnerul din Cybercity) lucrează armele (du-te la el)."});
+    main.services.need<Requests>().on(word, answer, {
+        .roles = {"runes", "netrunner"},
+        .elsewhere = "Gravorul de rune din sat (sau netrunnerul din Cybercity) lucrează armele (du-te la el).",
+    });
   };
   on("rune", engrave);
   on("rune_pick", pick);

@@ -69,7 +69,13 @@ void ThingsView::name_lying(const Player& me) {
     if (!thing.icon && thing.here.here()) thing.icon = icon_of(thing.file, thing.at);
     const bool near = distance(thing.at, me.position()) < Lying::REACH;
     const std::string name = screen.ui.t(thing.item->name);
-    screen.hud->say({.at = thing.at + vec3(0, 1, 0), .text = near && !screen.ui.fingers() ? name + "   [Z]" : name, .color = items::RARITY[thing.item->rare], .reach = 30, .weight = near ? 250 : 120});
+    screen.hud->say({
+        .at = thing.at + vec3(0, 1, 0),
+        .text = near && !screen.ui.fingers() ? name + "   [Z]" : name,
+        .color = items::RARITY[thing.item->rare],
+        .reach = 30,
+        .weight = near ? 250 : 120,
+    });
   }
 }
 

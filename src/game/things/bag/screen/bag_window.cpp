@@ -208,10 +208,13 @@ void BagWindow::draw_own_head(double right) {
   UI& ui = screen.ui;
   const Counter* c = counter();
   if (begins() != vec2(0)) ui.heading({18, 33}, "Echipament", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
-  if (!tall && (!c || c->side > 0 || c->title == Counter().title)) ui.heading({pack(), 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
+  if (!tall && (!c || c->side > 0 || c->title == Counter().title))
+    ui.heading({pack(), 33}, materials ? "Materiale" : "Inventar", UI::HEAD, UI::GOLD.toward(WHITE, 0.25));
   if (mode != "smith") ui.text_raw({0, 32}, used(), 13, UI::TEXT, RIGHT, right - 8);
   if (materials || (!mode.empty() && mode != "shop")) return;
-  if (ui.button({tall ? 186.0 : 304.0, 14, 96, 24}, clearing ? "Anulează" : "Golește", {.style = clearing ? &Theme::danger : &Theme::button, .name = "clear"})) clearing ? stop_clearing() : start_clearing();
+  const Rect clears(tall ? 186.0 : 304.0, 14, 96, 24);
+  const char* words = clearing ? "Anulează" : "Golește";
+  if (ui.button(clears, words, {.style = clearing ? &Theme::danger : &Theme::button, .name = "clear"})) clearing ? stop_clearing() : start_clearing();
 }
 
 void BagWindow::draw(const Rect& all) {
@@ -354,12 +357,18 @@ void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own
   const ItemView& item = screen.things->looks.of(screen.ui, id).item;
   if (id.empty() || !item) return;
   const Counter* c = counter();
-  if (!screen.windows->on_its_way()) item_tip(screen, id, {.price = price, .own = own, .more = c && c->more ? c->more(id) : "", .foot = own && held >= 0 ? OFFER : 0});
+  if (!screen.windows->on_its_way()) {
+    const std::string more = c && c->more ? c->more(id) : "";
+    item_tip(screen, id, {.price = price, .own = own, .more = more, .foot = own && held >= 0 ? OFFER : 0});
+  }
   if (c && c->tell) return c->tell(id);
   std::string text = items::gives(item);
   if (text.empty()) text = SLOT_NAMES[item.slot];
   const bool too_high = item.level > screen.player->level;
-  tell({item.name, std::move(text), phrase("%s   Nivel %d   ·   %s", SLOT_NAMES[item.slot], item.level, !price.empty() ? std::string(price) : mode == "shop" ? phrase("vinzi cu %d kreds", merchant::pays(*screen.player, id)) : phrase("%d kreds", items::price(id))),
+  const std::string worth = !price.empty()   ? std::string(price)
+                            : mode == "shop" ? phrase("vinzi cu %d kreds", merchant::pays(*screen.player, id))
+                                             : phrase("%d kreds", items::price(id));
+  tell({item.name, std::move(text), phrase("%s   Nivel %d   ·   %s", SLOT_NAMES[item.slot], item.level, worth),
         items::RARITY[item.rare].toward(WHITE, 0.2), too_high ? Color{1, 0.5, 0.45} : UI::TEXT});
 }
 

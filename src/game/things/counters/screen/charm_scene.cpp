@@ -17,11 +17,24 @@ void CharmScene::lay(const Person* who, const std::string& what) {
   if (!prop.piece) return;
   for (size_t k = 0; k < threads.size(); ++k) {
     const double inner = 0.33 + 0.04 * double(k);
-    const draw::ShapePtr& ring = screen.art.once(phrase("red thread %d", k), [inner](draw::Art& art) { return art.shape(draw::torus(inner, inner + 0.016, 48, 6)); });
+    const auto make = [inner](draw::Art& art) { return art.shape(draw::torus(inner, inner + 0.016, 48, 6)); };
+    const draw::ShapePtr& ring = screen.art.once(phrase("red thread %d", k), make);
     threads[k] = draw::Piece(screen.scene.add(ring, red, at));
   }
-  motes = draw::Piece(screen.scene.let_out({.material = draw::Material("spark"), .count = 26, .life = 1.6, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.4f), .spread = 180,
-                                            .speed = {0.02, 0.12}, .pull = {0, 0.15, 0}, .size = 0.025, .color = {2, 0.25, 0.13}}, at));
+  motes = draw::Piece(screen.scene.let_out({
+      .material = draw::Material("spark"),
+      .count = 26,
+      .life = 1.6,
+      .stream = true,
+      .settled = true,
+      .from = draw::Spray::BALL,
+      .extent = vec3(0.4f),
+      .spread = 180,
+      .speed = {0.02, 0.12},
+      .pull = {0, 0.15, 0},
+      .size = 0.025,
+      .color = {2, 0.25, 0.13},
+  }, at));
 }
 
 void CharmScene::step(bool works, double dt) {

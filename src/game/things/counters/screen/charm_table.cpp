@@ -248,8 +248,13 @@ void CharmTable::draw_empty(Room& room) {
   ui.text({room.x, room.top(16).y + 12}, "sau dă click pe el în inventar", 12, UI::MUTED, CENTRE, room.w);
   room.skip(10);
   ui.heading({room.x, room.top(20).y + 15}, "Ce face", 15, PALE_RED);
-  for (const char* line : {"Leagă până la 4 descântece (bonusuri), 5 cu locul plătit.", "Le schimbă pe toate, sau doar pe unul.", "Vezi ce iese, apoi alegi:", "păstrezi noile sau rămâi la cele vechi."})
-    ui.text({room.x, room.top(15).y + 12}, "· " + ui.t(line), 11, UI::MUTED.toward(WHITE, 0.2));
+  static constexpr const char* DOES[] = {
+      "Leagă până la 4 descântece (bonusuri), 5 cu locul plătit.",
+      "Le schimbă pe toate, sau doar pe unul.",
+      "Vezi ce iese, apoi alegi:",
+      "păstrezi noile sau rămâi la cele vechi.",
+  };
+  for (const char* line : DOES) ui.text({room.x, room.top(15).y + 12}, "· " + ui.t(line), 11, UI::MUTED.toward(WHITE, 0.2));
 }
 
 void CharmTable::draw_rows(Room& room) {
@@ -332,12 +337,18 @@ void CharmTable::draw_buttons(Room& room) {
     return pressed;
   };
   const Rect all = room.bottom(34), one = room.bottom(34);  // each keeps its place: whoever clicks again means the same one
-  if (!bonuses.empty() && button(all, "Descântă-le pe toate", phrase("%d %s · %d %s", items::REBONUS_COST.sange, blood, items::REBONUS_COST.cristal, crystal), b.held("sange") >= items::REBONUS_COST.sange && b.held("cristal") >= items::REBONUS_COST.cristal)) pay("rebonus", place);
+  if (!bonuses.empty()) {
+    const auto& cost = items::REBONUS_COST;
+    const std::string price = phrase("%d %s · %d %s", cost.sange, blood, cost.cristal, crystal);
+    const bool can = b.held("sange") >= cost.sange && b.held("cristal") >= cost.cristal;
+    if (button(all, "Descântă-le pe toate", price, can)) pay("rebonus", place);
+  }
   if (std::ssize(bonuses) < items::slots(id)) {
     if (button(one, "Leagă un descântec nou", phrase("%d %s", items::BONUS_COST, blood), b.held("sange") >= items::BONUS_COST)) pay("bonus", place);
   } else if (!items::has_slot5(id)) {
     const i64 price = items::SLOT5_KREDS * std::max<i64>(1, items::level(id));
-    const bool pressed = button(one, ui.armed(id) ? "Încă un click: deschide" : "Deschide locul 5", ui.t(phrase("%d kreds", price)), screen.player->yang >= price);
+    const char* opens = ui.armed(id) ? "Încă un click: deschide" : "Deschide locul 5";
+    const bool pressed = button(one, opens, ui.t(phrase("%d kreds", price)), screen.player->yang >= price);
     if (ui.twice(id, pressed && !works())) pay("bonus_slot", place);  // it is dear, and stands where a bonus was bound just now
   }
 }

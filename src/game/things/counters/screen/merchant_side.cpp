@@ -155,5 +155,6 @@ void MerchantSide::draw_counter(const Rect& all) {
   const Rect plate(frame.x + 36, all.y + 0.74 * frame.h - 26, frame.w - 72, 52);
   canvas.box(plate, {.fill = {0.05, 0.045, 0.04, 0.95}, .edge = UI::GOLD.faded(0.7), .line = 1, .radius = 6});
   screen.ui.text({plate.x, plate.y + 23}, "Lasă aici ca să vinzi", 15, UI::GOLD.toward(WHITE, 0.3), CENTRE, plate.w);
-  screen.ui.text({plate.x, plate.y + 41}, card.asking() || items::valuable(carried->id) ? "te întrebăm întâi" : "se vinde pe loc", 12, UI::MUTED.toward(WHITE, 0.1), CENTRE, plate.w);
+  const char* sells = card.asking() || items::valuable(carried->id) ? "te întrebăm întâi" : "se vinde pe loc";
+  screen.ui.text({plate.x, plate.y + 41}, sells, 12, UI::MUTED.toward(WHITE, 0.1), CENTRE, plate.w);
 }

@@ -27,9 +27,13 @@ void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   if (ui.button(first.left(2 * half - longer), protection, {.name = "protection"})) bag.protects = !bag.protects;
   if (!narrow) {
     const Rect under = second.left(half);
-    if (const i64 herd = items::joined_mending(me)) ui.text({under.x, under.y + 12}, phrase("inclusiv echipamentul taberei: %d kreds", herd), 11, UI::MUTED.toward(WHITE, 0.1), CENTRE, under.w);
+    if (const i64 herd = items::joined_mending(me)) {
+      const std::string more = phrase("inclusiv echipamentul taberei: %d kreds", herd);
+      ui.text({under.x, under.y + 12}, more, 11, UI::MUTED.toward(WHITE, 0.1), CENTRE, under.w);
+    }
   }
-  if (asks(ui, second.left(narrow ? 2 * half + 8 : half), "Creează protecție · 10 fragmente", me.bag.held("forge_fragment") >= forge::FRAGMENTS)) bag.ask("forge_guard", 0);
+  const bool has = me.bag.held("forge_fragment") >= forge::FRAGMENTS;
+  if (asks(ui, second.left(narrow ? 2 * half + 8 : half), "Creează protecție · 10 fragmente", has)) bag.ask("forge_guard", 0);
 }
 
 BagWindow::Told next_step(const Screen& screen, const ItemView& item, std::string_view id, bool protects) {
@@ -69,8 +73,9 @@ BagWindow::Told next_stage(const Screen& screen, const ItemView& item, std::stri
   } else if (stage < items::EVO_MAX) {
     const items::EvoNeed& need = items::EVO_NEED[stage];
     const std::string stones = need.stones ? phrase(", %d pietre", need.stones) : "";
-    text = phrase("EVOLUȚIE → %s   %d esențe%s   %d kreds   șansă %d%%   (ai %d esențe, %d pietre)", items::EVO_NAMES[stage + 1], need.essences, stones, items::evo_cost(id), need.chance,
-                me.bag.held("esenta"), me.bag.held("piatra"));
+    text = phrase("EVOLUȚIE → %s   %d esențe%s   %d kreds   șansă %d%%   (ai %d esențe, %d pietre)",
+                  items::EVO_NAMES[stage + 1], need.essences, stones, items::evo_cost(id), need.chance,
+                  me.bag.held("esenta"), me.bag.held("piatra"));
   }
   return {item.name, text, (bonuses.empty() ? "fără bonusuri" : "bonusuri: " + joined(bonuses)) + "   ·   bonusurile le leagă Baba Floarea, în sudul satului",
           items::RARITY[item.rare].toward(WHITE, 0.2), items::EVO_COL[std::min<i64>(stage + 1, items::EVO_MAX)].toward(WHITE, 0.3), BONUSES};

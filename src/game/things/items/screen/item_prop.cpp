@@ -50,7 +50,8 @@ ItemProp item_prop(draw::Scene& scene, std::string_view id, double size, bool fl
     thing = prop.piece.add(scene.art.shape(draw::box(BAR)), draw::Material("plain", {{"tint", Color(0.04, 0.034, 0.03)}, {"matter", vec4(0.45f, 0.9f, 0, 0)}}));
   }
   const vec3 sides = box.size();
-  const float longest = std::max({sides.x, sides.y, sides.z, 0.01f}), least = std::min({sides.x, sides.y, sides.z}), middle = std::max(0.01f, sides.x + sides.y + sides.z - longest - least);
+  const float longest = std::max({sides.x, sides.y, sides.z, 0.01f}), least = std::min({sides.x, sides.y, sides.z});
+  const float middle = std::max(0.01f, sides.x + sides.y + sides.z - longest - least);
   const double compact = flat ? clamp(0.42 + 0.25 * (longest / middle - 1), 0, 1) : 1;  // a helmet as long as a sword would be a barrel
   const double k = size * compact / longest;
   const mat3 turn = flat ? lying(sides) : mat3(1);

@@ -56,26 +56,39 @@ std::vector<Line> lines_of(Screen& screen, std::string_view id, const TipNote& n
   const ItemView& item = screen.things->looks.of(screen.ui, id).item;
   const std::string& worn = bag::at(p, bag::WORN + item.slot);
   const bool fits = items::fits(item, p.klass);
-  std::vector<Line> lines{{.text = item.name, .color = items::RARITY[item.rare].toward(WHITE, 0.25), .size = 16},
-                          {.text = phrase("%s · nivel %d", SLOT_NAMES[item.slot], item.level), .color = item.level > p.level ? TOO_MUCH : UI::MUTED.toward(WHITE, 0.1), .size = 12}};
-  for (const std::string& t : items::traits(item)) lines.push_back({.text = t, .color = fits ? UI::MUTED.toward(WHITE, 0.1) : TOO_MUCH, .size = 12});
+  const Color quiet = UI::MUTED.toward(WHITE, 0.1);
+  std::vector<Line> lines{
+      {.text = item.name, .color = items::RARITY[item.rare].toward(WHITE, 0.25), .size = 16},
+      {.text = phrase("%s · nivel %d", SLOT_NAMES[item.slot], item.level), .color = item.level > p.level ? TOO_MUCH : quiet, .size = 12},
+  };
+  for (const std::string& t : items::traits(item)) lines.push_back({.text = t, .color = fits ? quiet : TOO_MUCH, .size = 12});
   add_numbers(lines, item, items::get_item(worn), fits && worn != id);
   for (const std::string& c : items::charms(item)) lines.push_back({.text = c, .color = UI::BLUE});
+
   const runes::Engraved on = runes::of(id);
-  if (const std::string does = runes::does(on.rune, on.chip); !does.empty()) lines.push_back({.text = does, .color = UI::BLUE.toward(UI::MUTED, 0.5), .size = 12});
+  const std::string does = runes::does(on.rune, on.chip);
+  if (!does.empty()) lines.push_back({.text = does, .color = UI::BLUE.toward(UI::MUTED, 0.5), .size = 12});
   add_set(lines, screen.ui, p, item);
+
   const auto& weapons = p.pockets.of<WeaponMemory>().weapons;
   if (const auto deeds = weapons.find(std::string(id)); deeds != weapons.end()) {
     const i64 next = awakening::next(deeds->second.kills);
+    const std::string more = next ? phrase(" (următoarea treaptă la %d)", next) : "";
+    const std::string felled = phrase("monștri doborâți cu ea: %d%s", deeds->second.kills, more);
     if (awakening::stage(p, id)) lines[0].text = awakening::name(p, id);
-    lines.push_back({.text = phrase("monștri doborâți cu ea: %d%s", deeds->second.kills, next ? phrase(" (următoarea treaptă la %d)", next) : ""), .color = {1, 0.7, 0.3}, .size = 12, .above = 6});
+    lines.push_back({.text = felled, .color = {1, 0.7, 0.3}, .size = 12, .above = 6});
   }
-  for (const Expedition& e : EXPEDITIONS)
-    if (item.source == e.id) lines.push_back({.text = phrase("Sursă: %s. Obiect exclusiv; poate pica și pentru altă clasă.", e.name), .color = SOURCE, .size = 12, .above = 6});
+  for (const Expedition& e : EXPEDITIONS) {
+    if (item.source != e.id) continue;
+    const std::string source = phrase("Sursă: %s. Obiect exclusiv; poate pica și pentru altă clasă.", e.name);
+    lines.push_back({.text = source, .color = SOURCE, .size = 12, .above = 6});
+  }
   double above = 10;
   for (const std::string_view line : split(std::string_view(note.more), '\n'))
     if (!line.empty()) lines.push_back({.text = std::string(line), .color = SOURCE, .size = 12, .above = std::exchange(above, 2)});
-  lines.push_back({.text = std::string(note.price), .value = note.price.empty() ? phrase("%d kreds", items::price(id)) : "", .color = UI::GOLD.toward(WHITE, 0.2), .above = 10});
+
+  const std::string price = note.price.empty() ? phrase("%d kreds", items::price(id)) : "";
+  lines.push_back({.text = std::string(note.price), .value = price, .color = UI::GOLD.toward(WHITE, 0.2), .above = 10});
   if (note.own && !screen.ui.fingers()) lines.back().text = "L: lacăt";
   return lines;
 }
@@ -85,7 +98,17 @@ double step(const Line& l) { return std::round(l.size * 1.42); }
 
 void draw_lines(UI& ui, const Rect& r, const std::vector<Line>& lines, Color rarity) {
   Canvas& canvas = ui.canvas;
-  canvas.box(r, {.fill = {0.05, 0.045, 0.04, 0.98}, .lower = {0.03, 0.027, 0.024, 0.98}, .edge = (rarity * 0.8).faded(0.8), .edge_lower = UI::GOLD_DIM, .line = 1, .radius = 6, .shadow = 16, .drop = 6, .shade = black(0.6)});
+  canvas.box(r, {
+      .fill = {0.05, 0.045, 0.04, 0.98},
+      .lower = {0.03, 0.027, 0.024, 0.98},
+      .edge = (rarity * 0.8).faded(0.8),
+      .edge_lower = UI::GOLD_DIM,
+      .line = 1,
+      .radius = 6,
+      .shadow = 16,
+      .drop = 6,
+      .shade = black(0.6),
+  });
   canvas.box({r.x + 1, r.y + 1, r.w - 2, 52}, {.fill = rarity.faded(0.2), .lower = rarity.faded(0), .radius = 5});
   double y = r.y + PAD;
   const double width = r.w - 2 * PAD;

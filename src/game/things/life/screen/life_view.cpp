@@ -77,7 +77,15 @@ class FishingView {
 class Kitchen {
  public:
   explicit Kitchen(Screen& s)
-      : screen(s), ui(s.ui), pane(s.windows->add({.name = "cooking", .action = "cook", .title = "Gătit și mâncare", .size = {620, 430}, .accent = WARM, .draw = [this](Room& room) { draw(room); }})) {
+      : screen(s), ui(s.ui),
+        pane(s.windows->add({
+            .name = "cooking",
+            .action = "cook",
+            .title = "Gătit și mâncare",
+            .size = {620, 430},
+            .accent = WARM,
+            .draw = [this](Room& room) { draw(room); },
+        })) {
     s.interaction.alone.add(Interaction::CAMP_FIRE, [this](const Player& me) {
       if (!food::near_fire(me)) return false;
       screen.windows->open("cooking");

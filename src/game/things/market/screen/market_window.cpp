@@ -137,8 +137,12 @@ void MarketWindow::draw_sale(Room& room) {
   } else if (cost > 0 && !hinted) {
     ui.text({line.x + 4, line.y + 14}, "Acum click dreapta pe lucru, în inventar.", UI::SMALL, soft());
     ui.text({line.x + 4, line.y + 30}, brings, UI::SMALL, soft());
-  } else ui.canvas.lines({line.x + 4, line.y + 14}, ui.t(hinted ? "Preț sugerat, după ultimele vânzări. Click dreapta din nou pe lucru ca să-l pui la vânzare." : "Vinzi ceva? Scrie prețul, apoi click dreapta pe lucru, în inventar."),
-                         {.size = UI::SMALL, .color = hinted ? UI::GREEN : soft(), .width = line.w - 4}, 16, 2);
+  } else {
+    const char* how = hinted ? "Preț sugerat, după ultimele vânzări. Click dreapta din nou pe lucru ca să-l pui la vânzare."
+                             : "Vinzi ceva? Scrie prețul, apoi click dreapta pe lucru, în inventar.";
+    const Pen pen{.size = UI::SMALL, .color = hinted ? UI::GREEN : soft(), .width = line.w - 4};
+    ui.canvas.lines({line.x + 4, line.y + 14}, ui.t(how), pen, 16, 2);
+  }
   ui.divider({room.x, room.y + 2}, room.w);
   room.skip(10);
 }
@@ -195,11 +199,14 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   if (t.over && !phone) {
     item_tip(screen, row.item, {.price = phrase("%d kreds", row.price)});
     if (last) about = phrase("Ultimele vânzări: %s kreds", sold);
-    ui.look(row.own ? ui.theme->button : ui.theme->main, {r.right() - 158, r.y + 2, 154, r.h - 4}, t.down ? DOWN : REST, waits(), row.own ? "Retrage" : ui.armed("dear") ? "încă o dată" : phrase("%d kreds", row.price));
+    const std::string does = row.own ? "Retrage" : ui.armed("dear") ? "încă o dată" : phrase("%d kreds", row.price);
+    ui.look(row.own ? ui.theme->button : ui.theme->main, {r.right() - 158, r.y + 2, 154, r.h - 4}, t.down ? DOWN : REST, waits(), does);
   } else {
     if (last) {
       const double ratio = double(row.price) / double(std::max<i64>(1, market::median(*last)));
-      const auto [mark, color] = ratio > 1.15 ? std::pair("▲", Color(1, 0.5, 0.42)) : ratio < 0.87 ? std::pair("▼", Color(0.5, 0.95, 0.6)) : std::pair("≈", Color(0.75, 0.78, 0.85));
+      const auto [mark, color] = ratio > 1.15   ? std::pair("▲", Color(1, 0.5, 0.42))
+                                 : ratio < 0.87 ? std::pair("▼", Color(0.5, 0.95, 0.6))
+                                                : std::pair("≈", Color(0.75, 0.78, 0.85));
       ui.text_raw({r.right() - price_at, middle}, mark, 12, color);
     }
     ui.text({r.x, middle}, phrase("%d kreds", row.price), 13, screen.player->yang >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);

@@ -71,7 +71,8 @@ std::vector<DailyWindow::Line> DailyWindow::lines(const Gift& gift) const {
 
 void DailyWindow::draw(Room& room) {
   UI& ui = screen.ui;
-  ui.paragraph(room, "Intră în fiecare zi: a șaptea zi aduce darul cel mare. O zi pierdută și șirul o ia de la capăt.", {.size = 13, .color = UI::MUTED.toward(WHITE, 0.2), .align = CENTRE});
+  ui.paragraph(room, "Intră în fiecare zi: a șaptea zi aduce darul cel mare. O zi pierdută și șirul o ia de la capăt.",
+               {.size = 13, .color = UI::MUTED.toward(WHITE, 0.2), .align = CENTRE});
   room.skip(6);
   const int rows = (gifts::DAYS + columns - 1) / columns;
   const Rect cards = room.top(rows * DAY + (rows - 1) * GAP);
@@ -90,7 +91,8 @@ void DailyWindow::draw(Room& room) {
   ui.canvas.lines({room.x, room.top(high).y + 13}, summary, pen, 18);
   const Rect end(room.x, room.y, room.w, room.h);
   Room foot(end, 0);
-  ui.paragraph(foot, ui.t("Invită un prieten: scrie /invita în chat pentru linkul tău.") + "   ·   " + ui.t("clic sau Esc: închide"), {.size = 12, .color = UI::MUTED, .align = CENTRE});
+  const std::string invites = ui.t("Invită un prieten: scrie /invita în chat pentru linkul tău.") + "   ·   " + ui.t("clic sau Esc: închide");
+  ui.paragraph(foot, invites, {.size = 12, .color = UI::MUTED, .align = CENTRE});
   if (ui.area(end, "end").clicked) screen.windows->shut("daily");
 }
 
@@ -112,14 +114,24 @@ void DailyWindow::draw_day(const Rect& place, int day) {
   const Rect r = today ? place.moved(0, 4 - 10 * (1 - std::pow(1 - x, 3))) : place;
   const Color edge = today ? UI::GOLD : had ? UI::GREEN.faded(0.55) : great ? UI::GOLD.faded(0.6) : UI::GOLD_DIM.faded(0.6);
   const double pulse = 0.5 + 0.5 * std::sin(3 * open);
-  ui.canvas.box(r, {.fill = today ? Color{0.34, 0.23, 0.08, 0.95} : white(0.045), .lower = today ? Color{0.17, 0.11, 0.04, 0.95} : white(0.02), .edge = edge, .line = today ? 2.0 : 1.0, .radius = 7,
-                    .halo = today ? 6 + 6 * pulse : 0, .shine = UI::GOLD.faded(0.25 + 0.2 * pulse)});
-  ui.canvas.text({r.x, r.y + 21}, phrase("%s %d", ui.t("Ziua"), day), {.face = TITLE, .size = 14, .color = today || great ? UI::GOLD : UI::TEXT.faded(0.85), .align = CENTRE, .width = r.w});
+  ui.canvas.box(r, {
+      .fill = today ? Color{0.34, 0.23, 0.08, 0.95} : white(0.045),
+      .lower = today ? Color{0.17, 0.11, 0.04, 0.95} : white(0.02),
+      .edge = edge,
+      .line = today ? 2.0 : 1.0,
+      .radius = 7,
+      .halo = today ? 6 + 6 * pulse : 0,
+      .shine = UI::GOLD.faded(0.25 + 0.2 * pulse),
+  });
+  const Color ink = today || great ? UI::GOLD : UI::TEXT.faded(0.85);
+  ui.canvas.text({r.x, r.y + 21}, phrase("%s %d", ui.t("Ziua"), day), {.face = TITLE, .size = 14, .color = ink, .align = CENTRE, .width = r.w});
 
   double y = r.y + 42;
   const std::vector<Line> all = lines(told.days[size_t(day - 1)]);
-  for (size_t i = 0; i < std::min<size_t>(4, all.size()); ++i)
-    y += ui.canvas.lines({r.x + 5, y}, all[i].text, {.size = 12, .color = today || had ? all[i].color : all[i].color * 0.65, .align = CENTRE, .width = r.w - 10}, 14, 3) + 3;
+  for (size_t i = 0; i < std::min<size_t>(4, all.size()); ++i) {
+    const Color color = today || had ? all[i].color : all[i].color * 0.65;
+    y += ui.canvas.lines({r.x + 5, y}, all[i].text, {.size = 12, .color = color, .align = CENTRE, .width = r.w - 10}, 14, 3) + 3;
+  }
   const double room = r.bottom() - 26 - (y - 12);
   if (room > 52) draw_first(told.days[size_t(day - 1)], {r.middle().x, r.bottom() - 26 - room / 2}, today || had ? 1 : 0.65);
   const char* state = had ? "✔" : today ? "Primit!" : day == told.day + 1 ? "mâine" : "";

@@ -26,16 +26,35 @@ void emblem(Canvas& c, vec2 m, double r, const runes::Engraving& e, bool lit) {
     c.glow(m, 1.7 * r, e.color.faded(0.22));
   }
   if (e.chip()) {
-    for (int i = 0; i < 4; ++i)
-      for (const double side : {-1.0, 1.0}) line(side * 0.86, -0.5 + 0.33 * i, side * 1.06, -0.5 + 0.33 * i, 0.07), line(-0.5 + 0.33 * i, side * 0.86, -0.5 + 0.33 * i, side * 1.06, 0.07);
+    for (int i = 0; i < 4; ++i) {  // its legs
+      const double along = -0.5 + 0.33 * i;
+      for (const double side : {-1.0, 1.0}) {
+        line(side * 0.86, along, side * 1.06, along, 0.07);
+        line(along, side * 0.86, along, side * 1.06, 0.07);
+      }
+    }
     c.box({m.x - 0.86 * r, m.y - 0.86 * r, 1.72 * r, 1.72 * r}, {.fill = {0.04, 0.05, 0.06}, .edge = color, .line = 1.5, .radius = 3});
     const auto block = [&](double x, double y, double w, double h, Color k) { c.fill({m.x + x * r, m.y + y * r, w * r, h * r}, k); };
-    if (key == "px") block(-0.4, -0.4, 0.34, 0.34, color), block(-0.4, 0.04, 0.34, 0.34, color), block(0.04, 0.04, 0.34, 0.34, color);
-    else if (key == "gl") block(-0.5, -0.45, 0.8, 0.14, color), block(-0.3, -0.18, 0.8, 0.14, color), block(-0.5, 0.09, 0.7, 0.14, lit ? Color(1, 0.3, 0.7) : color), block(-0.2, 0.36, 0.7, 0.14, color);
-    else if (key == "la") c.disc(m - vec2(0.38 * r, 0), 0.14 * r, color), line(-0.3, 0, 0.6, 0), line(-0.3, 0, 0.52, -0.36, 0.07), line(-0.3, 0, 0.52, 0.36, 0.07);
-    else {
+    if (key == "px") {
+      block(-0.4, -0.4, 0.34, 0.34, color);
+      block(-0.4, 0.04, 0.34, 0.34, color);
+      block(0.04, 0.04, 0.34, 0.34, color);
+    } else if (key == "gl") {
+      block(-0.5, -0.45, 0.8, 0.14, color);
+      block(-0.3, -0.18, 0.8, 0.14, color);
+      block(-0.5, 0.09, 0.7, 0.14, lit ? Color(1, 0.3, 0.7) : color);
+      block(-0.2, 0.36, 0.7, 0.14, color);
+    } else if (key == "la") {
+      c.disc(m - vec2(0.38 * r, 0), 0.14 * r, color);
+      line(-0.3, 0, 0.6, 0);
+      line(-0.3, 0, 0.52, -0.36, 0.07);
+      line(-0.3, 0, 0.52, 0.36, 0.07);
+    } else {
       c.arc(m, 0.26 * r, 0.12 * r, 0, TAU, color);
-      for (int i = 0; i < 6; ++i) line(0.32 * std::cos(i * PI / 3), 0.32 * std::sin(i * PI / 3), 0.58 * std::cos(i * PI / 3), 0.58 * std::sin(i * PI / 3), 0.08);
+      for (int i = 0; i < 6; ++i) {
+        const double x = std::cos(i * PI / 3), y = std::sin(i * PI / 3);
+        line(0.32 * x, 0.32 * y, 0.58 * x, 0.58 * y, 0.08);
+      }
     }
     return;
   }
@@ -54,7 +73,14 @@ void emblem(Canvas& c, vec2 m, double r, const runes::Engraving& e, bool lit) {
 }  // namespace
 
 EngraverWindow::EngraverWindow(Screen& s)
-    : screen(s), ui(s.ui), pane(s.windows->add({.name = "runes", .title = "Gravorul Aurel - runele armelor", .size = {720, 492}, .accent = WARM, .draw = [this](Room& room) { draw(room); }})) {
+    : screen(s), ui(s.ui),
+      pane(s.windows->add({
+          .name = "runes",
+          .title = "Gravorul Aurel - runele armelor",
+          .size = {720, 492},
+          .accent = WARM,
+          .draw = [this](Room& room) { draw(room); },
+      })) {
   serve(s, pane, {"runes", "netrunner"});
   pane.opened = [this] {
     const Person* who = who_serves(screen, ROLES);
@@ -149,13 +175,21 @@ void EngraverWindow::chosen(const Rect& all) {
   Room in(all.in(14, 10), 4);
   ui.heading({in.x, in.top(22).y + 17}, sign.name, 17, sign.color.toward(WHITE, 0.35));
   ui.paragraph(in, sign.plain, {.size = 13, .color = UI::TEXT}, 18);
-  if (!becomes.empty() && !there) ui.paragraph(in, phrase("Cu %s de pe armă devine hibridul „%s”.", runes::find(sign.chip() ? on.rune : on.chip)->name, std::string(becomes)), {.size = UI::SMALL, .color = UI::GOLD.toward(WHITE, 0.3)}, 16);
-  if (engraver::discount(*screen.player, role) < 1) ui.paragraph(in, "Facțiunea ta: gravura e cu 20% mai ieftină aici.", {.size = UI::SMALL, .color = pane.accent}, 16);
+  if (!becomes.empty() && !there) {
+    const char* other = runes::find(sign.chip() ? on.rune : on.chip)->name;
+    ui.paragraph(in, phrase("Cu %s de pe armă devine hibridul „%s”.", other, std::string(becomes)),
+                 {.size = UI::SMALL, .color = UI::GOLD.toward(WHITE, 0.3)}, 16);
+  }
+  if (engraver::discount(*screen.player, role) < 1)
+    ui.paragraph(in, "Facțiunea ta: gravura e cu 20% mai ieftină aici.", {.size = UI::SMALL, .color = pane.accent}, 16);
   const Rect button = in.bottom(42);
   in.y = button.y - 46;
   const i64 number = std::find(std::begin(engraver::SIGNS), std::end(engraver::SIGNS), picked) - std::begin(engraver::SIGNS);
-  const bool strong = items::step(id()) >= (sign.chip() ? engraver::CHIP_STEP : engraver::RUNE_STEP) && (!engraver::is_far(sign.key) || screen.player->level >= engraver::FAR_LEVEL);
-  const bool has = needs(screen, in, {{sign.material, 1}}), can = price(screen, in, id().empty() ? 0 : engraver::engrave_cost(*screen.player, role)) && has && strong && !id().empty();
+  const bool grown = !engraver::is_far(sign.key) || screen.player->level >= engraver::FAR_LEVEL;
+  const bool strong = items::step(id()) >= (sign.chip() ? engraver::CHIP_STEP : engraver::RUNE_STEP) && grown;
+  const bool has = needs(screen, in, {{sign.material, 1}});
+  const i64 cost = id().empty() ? 0 : engraver::engrave_cost(*screen.player, role);
+  const bool can = price(screen, in, cost) && has && strong && !id().empty();
   if (there) ui.text({button.x, button.y + 27}, "E gravată pe armă", 15, UI::GREEN, CENTRE, button.w);
   else if (asks(ui, button, "Gravează", can, {.style = &Theme::main})) ask("rune", number);
 }
@@ -169,7 +203,10 @@ void EngraverWindow::hybrid(Room& room) {
     ui.row(all, UI::GOLD_DIM);
     Room in(all.in(14, 12), 6);
     ui.heading({in.x, in.top(24).y + 17}, "Hibridul", 17);
-    return ui.paragraph(in, "O rună și un cip pe aceeași armă se unesc într-un hibrid (24 de combinații): runa dă elementul, cipul comportamentul, iar împreună transformă un skill de atac al clasei tale, pe care îl alegi aici.", {.size = 13, .color = SOFT}, 18);
+    return ui.paragraph(in,
+                        "O rună și un cip pe aceeași armă se unesc într-un hibrid (24 de combinații): runa dă elementul, cipul comportamentul, "
+                        "iar împreună transformă un skill de atac al clasei tale, pe care îl alegi aici.",
+                        {.size = 13, .color = SOFT}, 18);
   }
   const Color a = runes::find(on.rune)->color, b = runes::find(on.chip)->color, mid = a.toward(b, 0.5);
   ui.canvas.box(all, {.fill = black(0.35), .edge = mid.faded(0.6), .line = 1, .radius = 7});
@@ -183,5 +220,7 @@ void EngraverWindow::hybrid(Room& room) {
     const char* skill = screen.player->skills->row(slot)->name;
     if (ui.button(in.top(key), (slot == now ? "✦ " : "") + ui.t(skill), {.raw = true, .down = slot == now, .name = skill})) ask("rune_pick", slot);
   }
-  ui.text({in.x, all.bottom() - 10}, on.skill < 0 ? std::string("prima alegere e gratuită") : phrase("mutarea pe alt skill: %d kreds", engraver::pick_cost(*screen.player, role)), 11, SOFT, CENTRE, in.w);
+  const i64 cost = engraver::pick_cost(*screen.player, role);
+  const std::string moves = on.skill < 0 ? "prima alegere e gratuită" : phrase("mutarea pe alt skill: %d kreds", cost);
+  ui.text({in.x, all.bottom() - 10}, moves, 11, SOFT, CENTRE, in.w);
 }

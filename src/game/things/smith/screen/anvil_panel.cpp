@@ -70,7 +70,8 @@ void AnvilWindow::draw_help(Room& room) {
   ui.heading({room.x, room.top(24).y + 15}, "Cum se bate fierul", 16);
   ui.divider({room.x, room.top(12).y}, room.w);
   const char* how = ui.window.has_touch() ? "Atinge ecranul când ciocanul lovește." : "Click sau Spațiu când ciocanul lovește.";
-  for (const char* line : {"Fierarul lovește de 5 ori.", how, "Lovitură perfectă: +1% șansă. Aproape: +0,5%."}) ui.text({room.x, room.top(20).y + 13}, "· " + ui.t(line), 13, SOFT);
+  const char* lines[] = {"Fierarul lovește de 5 ori.", how, "Lovitură perfectă: +1% șansă. Aproape: +0,5%."};
+  for (const char* line : lines) ui.text({room.x, room.top(20).y + 13}, "· " + ui.t(line), 13, SOFT);
   ui.text({room.x, room.top(20).y + 13}, "· " + ui.t("Toate 5 perfecte: +5% la plusare."), 13, UI::GOLD.toward(WHITE, 0.2));
 }
 
@@ -80,7 +81,9 @@ void AnvilWindow::keep_near(Room& room, double buttons) {
   cramped = std::clamp(cramped + buttons + 4 - room.h, 0.0, SLOT - LOW_SLOT / 2);
   if (low(screen.ui)) room.h = std::min(room.h, float(buttons + 6));
 }
-bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) { return asks(screen.ui, room.bottom(40), words, can, {.style = &Theme::main}) && state == PLACE && !bag.waits(); }
+bool AnvilWindow::main_button(Room& room, std::string_view words, bool can) {
+  return asks(screen.ui, room.bottom(40), words, can, {.style = &Theme::main}) && state == PLACE && !bag.waits();
+}
 
 void AnvilWindow::draw_chance(const Rect& r, i64 chance) {
   UI& ui = screen.ui;
@@ -145,7 +148,8 @@ void AnvilWindow::draw_form(Room& room) {
     room.skip(10);
     centred(ui, room, 20, "Setul întreg Legendar trezește puterea clasei:", 13, SOFT);
     for (const ascend::Power& power : ascend::POWERS)
-      if (power.klass == me.klass) ui.paragraph(room, ui.t(power.name) + ": " + ui.t(power.about), {.size = 14, .color = UI::TEXT, .align = CENTRE, .width = room.w}, 19);
+    if (power.klass == me.klass)
+      ui.paragraph(room, ui.t(power.name) + ": " + ui.t(power.about), {.size = 14, .color = UI::TEXT, .align = CENTRE, .width = room.w}, 19);
     return;
   }
   const char* next = items::EVO_NAMES[form + 1];
@@ -161,6 +165,7 @@ void AnvilWindow::draw_form(Room& room) {
   std::string names;
   for (const std::string_view material : LATER[form]) if (!material.empty()) names += (names.empty() ? "" : ", ") + ui.t(items::material_name(material));
   if (form == 2) names += " " + ui.t("(ea doar de la +6)");
-  ui.canvas.lines({room.x, room.y + 12}, replaced(ui.t("Apoi, fiecare plusare în forma nouă cere și: %s"), "%s", names), {.size = 11, .color = UI::MUTED, .width = room.w}, 14, 3);
+  const std::string asks_later = replaced(ui.t("Apoi, fiecare plusare în forma nouă cere și: %s"), "%s", names);
+  ui.canvas.lines({room.x, room.y + 12}, asks_later, {.size = 11, .color = UI::MUTED, .width = room.w}, 14, 3);
   if (main_button(room, phrase("Ritualul formei %s", next), can)) bag.ask("refine", place);
 }

@@ -73,7 +73,15 @@ void AnvilWindow::draw_boxes(const Rect& r) {
     const int judged = rhythm.judged[i].grade;
     const Rect box(r.x + BOX_STEP * double(i), r.y, BOX, BOX);
     const Color edge = judged < 0 ? UI::GOLD_DIM : GRADES[judged].edge;
-    ui.canvas.box(box, {.fill = black(0.6), .lower = black(0.75), .edge = edge, .line = i == rhythm.next() ? 2.0 : 1.0, .radius = 6, .halo = judged == 2 ? 12.0 : 0, .shine = WARM.faded(0.4)});
+    ui.canvas.box(box, {
+        .fill = black(0.6),
+        .lower = black(0.75),
+        .edge = edge,
+        .line = i == rhythm.next() ? 2.0 : 1.0,
+        .radius = 6,
+        .halo = judged == 2 ? 12.0 : 0,
+        .shine = WARM.faded(0.4),
+    });
     ui.canvas.text({box.x, box.y + 35}, judged < 0 ? "·" : GRADES[judged].mark, {.face = STRONG, .size = 24, .color = edge, .align = CENTRE, .width = box.w});
   }
 }

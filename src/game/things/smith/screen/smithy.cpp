@@ -37,8 +37,21 @@ bool Smithy::hammer(Hammering& work) const {
 
 void Smithy::sparks(vec3 at, double strength) const {
   Vfx& fx = screen.fight->vfx;
-  fx.let_out({.material = fx.streak, .count = int(110 * strength), .life = 0.7, .vary = 0.5, .over = 0.05, .spread = 75, .speed = {1.6, 4.2 * strength}, .pull = {0, -9, 0},
-              .slowing = {0.4, 1.2}, .size = {0.008, 0.02}, .sizes = {1, 0.25}, .colors = {{3, 1.7, 0.5}, {2.6, 0.8, 0.08}, {1.6, 0.3, 0.02}, {0.9, 0.12, 0.01, 0}}, .stretch = 4}, at);
+  fx.let_out({
+      .material = fx.streak,
+      .count = int(110 * strength),
+      .life = 0.7,
+      .vary = 0.5,
+      .over = 0.05,
+      .spread = 75,
+      .speed = {1.6, 4.2 * strength},
+      .pull = {0, -9, 0},
+      .slowing = {0.4, 1.2},
+      .size = {0.008, 0.02},
+      .sizes = {1, 0.25},
+      .colors = {{3, 1.7, 0.5}, {2.6, 0.8, 0.08}, {1.6, 0.3, 0.02}, {0.9, 0.12, 0.01, 0}},
+      .stretch = 4,
+  }, at);
   fx.run(flare(fx, at, strength));
 }
 

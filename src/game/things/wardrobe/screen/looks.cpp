@@ -169,10 +169,20 @@ void Finery::rise(bool on) {
   const bool smoke = a.grains == Aura::SMOKE, cells = a.grains == Aura::CELLS;
   const double strong = smoke ? 0.5 : 1;
   const auto at = [&](const Color& c, double alpha) { const Color l = light(c); return Color(l.r * strong, l.g * strong, l.b * strong, alpha * strong); };
-  draw::Spray motes{.material = smoke ? art.alike("puff", {}) : grain(art, cells ? "plain added unlit speck shadowless" : "spark"),
-                    .count = smoke || aura > 4 ? 18 : 26, .life = 1.8, .stream = true, .from = draw::Spray::RING, .extent = {0.35f, 0.75f, 0.1f}, .aside = {0, 0.1f, 0}, .spread = 12,
-                    .speed = {0.2, 0.6}, .pull = {0, float(a.rise), 0}, .size = smoke ? 0.42 : cells ? 0.045 : 0.085,
-                    .colors = {at(a.young, 0), at(a.young, 0.95), at(a.young.toward(color, 0.7), 0.85), at(color, 0.8), at(color, 0.4), at(color, 0)}};
+  draw::Spray motes{
+      .material = smoke ? art.alike("puff", {}) : grain(art, cells ? "plain added unlit speck shadowless" : "spark"),
+      .count = smoke || aura > 4 ? 18 : 26,
+      .life = 1.8,
+      .stream = true,
+      .from = draw::Spray::RING,
+      .extent = {0.35f, 0.75f, 0.1f},
+      .aside = {0, 0.1f, 0},
+      .spread = 12,
+      .speed = {0.2, 0.6},
+      .pull = {0, float(a.rise), 0},
+      .size = smoke ? 0.42 : cells ? 0.045 : 0.085,
+      .colors = {at(a.young, 0), at(a.young, 0.95), at(a.young.toward(color, 0.7), 0.85), at(color, 0.8), at(color, 0.4), at(color, 0)},
+  };
   if (aura == NEON) motes.hue = 0.4;
   if (aura > 4) motes.spin = {-65, 65};
   if (a.grains == Aura::PETALS) motes.shape = art.once("a petal", [](draw::Art& made) { return made.shape(draw::quad({0.55f, 1.1f})); }), motes.size = 0.13;
@@ -238,7 +248,10 @@ void Finery::step(const draw::Figure& figure, const Standing& now, double dt) {
   }
   if (relic) {
     relic.show(shown && few);
-    relic.place(to_figure * rotate(translate(mat4(1), now.feet + vec3(rotate(mat4(1), float(now.facing), vec3(0, 1, 0)) * vec4(0.82f, float(1.65 + now.lift + 0.07 * std::sin(1.7 * time)), 0, 0))), float(now.facing + 0.38 * time), vec3(0, 1, 0)));
+    constexpr vec3 UP{0, 1, 0};
+    const vec4 aside(0.82f, float(1.65 + now.lift + 0.07 * std::sin(1.7 * time)), 0, 0);
+    const vec3 at = now.feet + vec3(rotate(mat4(1), float(now.facing), UP) * aside);
+    relic.place(to_figure * rotate(translate(mat4(1), at), float(now.facing + 0.38 * time), UP));
   }
   if (prints) tread(now, shown, dt);
 }

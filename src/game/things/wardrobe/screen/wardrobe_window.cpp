@@ -98,7 +98,8 @@ void WardrobeWindow::draw_mirror(const Rect& r) {
   }
   mirror.show(r.in(2), seen, tried);
   const Color bought = cosmetics::name_color(seen);
-  ui.canvas.text({r.x, r.y + 24}, seen & cosmetics::PATRON ? me.label + "  ◆" : me.label, {.face = STRONG, .size = 14, .color = bought.a > 0 ? bought : Color(0.7, 0.9, 1), .rim = 2, .align = CENTRE, .width = r.w});
+  const Pen name{.face = STRONG, .size = 14, .color = bought.a > 0 ? bought : Color(0.7, 0.9, 1), .rim = 2, .align = CENTRE, .width = r.w};
+  ui.canvas.text({r.x, r.y + 24}, seen & cosmetics::PATRON ? me.label + "  ◆" : me.label, name);
   const CosmeticKind* of = tried ? cosmetics::kind(tried->kind) : nullptr;
   const std::string about = of && !of->about.empty() ? ui.t(of->about) + " " + ui.t("Doar aspect, fără bonusuri de luptă.") : "";
   if (about.empty() || r.h < 300) return;
@@ -120,7 +121,9 @@ void WardrobeWindow::draw_card(const Rect& r, const Cosmetic& c) {
   const bool owned = owns(c), worn = wears(c), armed = !owned && ui.armed(c.id);
   if (t.over || t.clicked) pointed = &c;
   const Color edge = worn ? c.color : armed ? UI::GOLD : c.color.faded(t.over ? 1 : owned ? 0.45 : 0.22);
-  ui.canvas.box(r, {.fill = worn ? c.color.faded(0.16) : armed ? ARMED : white(t.over ? 0.07 : 0.035), .lower = worn ? c.color.faded(0.05) : black(0.2), .edge = edge, .line = worn || armed ? 2.0 : 1.0, .radius = 7});
+  const Color fill = worn ? c.color.faded(0.16) : armed ? ARMED : white(t.over ? 0.07 : 0.035);
+  const Color lower = worn ? c.color.faded(0.05) : black(0.2);
+  ui.canvas.box(r, {.fill = fill, .lower = lower, .edge = edge, .line = worn || armed ? 2.0 : 1.0, .radius = 7});
   const vec2 m(r.middle().x, r.y + 22);
   {
     const auto lit = ui.canvas.lit();
@@ -128,7 +131,8 @@ void WardrobeWindow::draw_card(const Rect& r, const Cosmetic& c) {
   }
   ui.canvas.disc(m, 9, c.color.faded(owned ? 1 : 0.5));
   ui.canvas.disc(m - vec2(3, 3), 3, white(owned ? 0.55 : 0.2));
-  ui.canvas.lines({r.x + 6, r.y + 48}, ui.t(c.name), {.face = STRONG, .size = 12.5, .color = owned ? WHITE : Color(0.74, 0.72, 0.7), .align = CENTRE, .width = r.w - 12}, 14, 2);
+  const Color ink = owned ? WHITE : Color(0.74, 0.72, 0.7);
+  ui.canvas.lines({r.x + 6, r.y + 48}, ui.t(c.name), {.face = STRONG, .size = 12.5, .color = ink, .align = CENTRE, .width = r.w - 12}, 14, 2);
   draw_state({r.x, r.bottom() - 22, r.w, 16}, c, t.over);
 
   const bool bought = !owned && !c.won() && ui.twice(c.id, t.clicked);

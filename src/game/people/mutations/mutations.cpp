@@ -112,8 +112,13 @@ double mutations::sum(const Mutations& m, double Family::*number) {
 }
 std::string mutations::in_words(int family, i64 stage, int place) {
   struct Row { double Family::*number; Pattern<i64> more, less; };
-  constexpr Row ROWS[] = {{&Family::harm, "daune +%d%%", "daune −%d%%"}, {&Family::hp, "viață +%d%%", "viață −%d%%"}, {&Family::cd, "pauza skill-urilor −%d%%", "pauza skill-urilor −%d%%"},
-                          {&Family::regen, "energie +%d%%", "energie −%d%%"}, {&Family::hurt, "daune primite +%d%%", "daune primite −%d%%"}};
+  constexpr Row ROWS[] = {
+      {&Family::harm, "daune +%d%%", "daune −%d%%"},
+      {&Family::hp, "viață +%d%%", "viață −%d%%"},
+      {&Family::cd, "pauza skill-urilor −%d%%", "pauza skill-urilor −%d%%"},
+      {&Family::regen, "energie +%d%%", "energie −%d%%"},
+      {&Family::hurt, "daune primite +%d%%", "daune primite −%d%%"},
+  };
   std::string all;
   const auto add = [&](const std::string& one) { all += (all.empty() ? "" : ", ") + one; };
   const Family& f = FAMILIES[family];
@@ -132,7 +137,8 @@ std::string mutations::grow(Player& p, i64 n) {
   const Family& f = FAMILIES[family];
   Mutations& m = p.pockets.of<Mutations>();
   Mutations::Graft& graft = m.at[size_t(place)];
-  if (graft && graft.family != family) return phrase("%s: ai deja mutația %s acolo. Doctorița Vera ți-o poate scoate întâi.", where.name, FAMILIES[graft.family].name);
+  if (graft && graft.family != family)
+    return phrase("%s: ai deja mutația %s acolo. Doctorița Vera ți-o poate scoate întâi.", where.name, FAMILIES[graft.family].name);
   if (graft.stage == Mutations::STAGES) return phrase("%s: mutația ta %s e deja la treapta %d, cea mai înaltă.", where.name, f.name, graft.stage);
   const i64 need = where.cost[graft.stage], have = p.bag.held(f.gene);
   if (have < need) return phrase("Îți trebuie %d gene %s (ai %d). Le găsești la %s.", need, f.name, have, f.where);
@@ -142,7 +148,8 @@ std::string mutations::grow(Player& p, i64 n) {
   p.recount();
   const std::string gives = in_words(family, graft.stage, place);
   if (!stable || !m.unstable()) return phrase("%s: genele %s au prins - treapta %d (%s).", where.name, f.name, graft.stage, gives);
-  return phrase("%s: genele %s au prins - treapta %d (%s). Corpul tău are acum sânge amestecat: e instabil (darurile mai slabe cu %d%%).", where.name, f.name, graft.stage, gives, WEAKENED);
+  return phrase("%s: genele %s au prins - treapta %d (%s). Corpul tău are acum sânge amestecat: e instabil (darurile mai slabe cu %d%%).",
+                where.name, f.name, graft.stage, gives, WEAKENED);
 }
 std::string mutations::remove(Player& p, i64 n) {
   if (n < 0 || n >= Mutations::PLACES) return {};

@@ -47,7 +47,12 @@ struct Mark {
   const char *key, *name;
   i64 Growth::*value;
 };
-constexpr Mark MARKS[] = {{"for", "Forță", &Growth::strength}, {"vit", "Vitalitate", &Growth::vitality}, {"dex", "Dexteritate", &Growth::dexterity}, {"int", "Inteligență", &Growth::intelligence}};
+constexpr Mark MARKS[] = {
+    {"for", "Forță", &Growth::strength},
+    {"vit", "Vitalitate", &Growth::vitality},
+    {"dex", "Dexteritate", &Growth::dexterity},
+    {"int", "Inteligență", &Growth::intelligence},
+};
 
 // Server: as he asks. The answer is why not; empty: done, or nothing to do.
 std::string raise_mark(Player& p, int mark, i64 by);

@@ -167,8 +167,14 @@ void turn_and_show(Player& p, const vec2& wanted, bool goes) {
     p.play(goes ? "a_sneak" : "a_crouch");
     return;
   }
-  if (const Begun shown = gait_shown(m, goes); shown.anim) p.play(shown.anim, shown.rate);
-  else if (!goes && m.dive_t == 0 && m.rise_t == 0 && m.took_off == 0 && p.stagger <= 0) p.play(holds<Sitting>(p) ? "sit" : holds<Dancing>(p) ? p.pockets.of<Dancing>().clip : p.melee->nearest(GUARD_RANGE) ? "guard" : "idle");
+  if (const Begun shown = gait_shown(m, goes); shown.anim) {
+    p.play(shown.anim, shown.rate);
+    return;
+  }
+  if (goes || m.dive_t != 0 || m.rise_t != 0 || m.took_off != 0 || p.stagger > 0) return;
+  if (holds<Sitting>(p)) p.play("sit");
+  else if (holds<Dancing>(p)) p.play(p.pockets.of<Dancing>().clip);
+  else p.play(p.melee->nearest(GUARD_RANGE) ? "guard" : "idle");
 }
 
 void step(Player& p, Pace& s, double dt) {

@@ -157,7 +157,11 @@ class Board : public Companion {
       edges.join(draw::box({0.04f, 0.09f, 1.72f}), glm::translate(mat4(1), vec3(0.35f * side, 0, 0)));
     }
     std::vector<draw::Shape::Level> levels(1);
-    levels[0].parts = {{draw::box({0.7f, 0.08f, 1.7f}), metal({0.02, 0.02, 0.04}, 0.2)}, {std::move(jets), shining({1.4, 0.35, 2.2})}, {std::move(edges), shining({0.16, 1.8, 1.8})}};
+    levels[0].parts = {
+        {draw::box({0.7f, 0.08f, 1.7f}), metal({0.02, 0.02, 0.04}, 0.2)},
+        {std::move(jets), shining({1.4, 0.35, 2.2})},
+        {std::move(edges), shining({0.16, 1.8, 1.8})},
+    };
     return art.shape(std::move(levels), "neon board");
   }
   const MountRow& row;
@@ -188,11 +192,16 @@ class PetBase : public Follower {
 /// A fox or a wolf of blue light; the tower's imp floats.
 class SpectralPet : public PetBase {
  public:
-  SpectralPet(Screen& s, vec3 from, const std::string& key, const Color* tint) : PetBase(s, from), imp(key == "imp"), beast(imp ? Beast(s.scene, "assets/warrior.glb", 0.34, "assets/outfits/set_m_demon.glb")
-                                                                : key == "fox" ? Beast(s.scene, "assets/monsters/fox.glb", 0.22) : Beast(s.scene, "assets/wolf.glb", 0.26)),
+  SpectralPet(Screen& s, vec3 from, const std::string& key, const Color* tint)
+      : PetBase(s, from), imp(key == "imp"), beast(beast_of(s.scene, key)),
         light(ghost(tint ? *tint : imp ? Color(1, 0.45, 0.3) : SPECTRAL, 1.5, SEEN)) {}
 
  private:
+  static Beast beast_of(draw::Scene& scene, const std::string& key) {
+    if (key == "imp") return Beast(scene, "assets/warrior.glb", 0.34, "assets/outfits/set_m_demon.glb");
+    if (key == "fox") return Beast(scene, "assets/monsters/fox.glb", 0.22);
+    return Beast(scene, "assets/wolf.glb", 0.26);
+  }
   void show(double ground, double far, double dt) override {
     const auto made = [this](draw::Figure& f) {
       f.thing.wear(light);
@@ -211,13 +220,14 @@ class SpectralPet : public PetBase {
 
 class SlimePet : public PetBase {
  public:
-  SlimePet(Screen& s, vec3 from, const Color* tint) : PetBase(s, from), body(s.scene.add(s.art.once("small slime", [](draw::Art& art) { return art.shape(draw::sphere(0.28, 0.4, 24, 12), draw::Material("jelly")); }))) {
+  SlimePet(Screen& s, vec3 from, const Color* tint) : PetBase(s, from), body(s.scene.add(s.art.once("small slime", make))) {
     const Color c = tint ? *tint : SPECTRAL;
     body.alive();
     body.tint(Vfx::linear({0.8 * c.r, 0.85 * c.g, c.b}));
   }
 
  private:
+  static draw::ShapePtr make(draw::Art& art) { return art.shape(draw::sphere(0.28, 0.4, 24, 12), draw::Material("jelly")); }
   void show(double ground, double far, double) override {
     const bool goes = far > 0.3;
     const double h = std::abs(std::sin(clock * (goes ? 9 : 3)));
@@ -235,13 +245,14 @@ class DronePet : public PetBase {
     const Color c = Vfx::linear(tint ? *tint : Color(0.8, 0.4, 1)) * 2;
     for (const float x : {-0.2f, 0.2f})
       for (const float z : {-0.2f, 0.2f}) {
-        rotors.push_back(body.add(s.art.once("small rotor", [](draw::Art& art) { return art.shape(draw::box({0.18f, 0.008f, 0.03f}), shining({1, 1, 1})); }), {}, vec3(x, 0.06f, z)));
+        rotors.push_back(body.add(s.art.once("small rotor", make_rotor), {}, vec3(x, 0.06f, z)));
         rotors.back().tint(c);
       }
     body.lamp(vec3(0, -0.1f, 0.1f), Vfx::linear({0.6, 0.5, 1}) * 3, 6);
   }
 
  private:
+  static draw::ShapePtr make_rotor(draw::Art& art) { return art.shape(draw::box({0.18f, 0.008f, 0.03f}), shining({1, 1, 1})); }
   static draw::ShapePtr make(draw::Art& art) {
     draw::Mesh eye;
     eye.join(draw::sphere(0.045, 0.09, 12, 8), glm::translate(mat4(1), vec3(0, -0.02f, 0.15f)));

@@ -33,7 +33,11 @@ const char* on_back(const Mutations::Graft& g) {
 
 draw::Material marks(draw::Art& art, const Mutations::Graft& graft, Grafts::Where on, int color, bool flickers) {
   if (!graft) return {};
-  return art.alike("mutated", {{"how", vec4(float(graft.family), float(graft.stage), float(on), flickers)}, {"bought", bought(color)}, {"aside", on == Grafts::HELMET ? HELMET_AT : vec3(0)}});
+  return art.alike("mutated", {
+      {"how", vec4(float(graft.family), float(graft.stage), float(on), flickers)},
+      {"bought", bought(color)},
+      {"aside", on == Grafts::HELMET ? HELMET_AT : vec3(0)},
+  });
 }
 draw::Material feathers(draw::Art& art, int color, bool flickers) { return art.alike("light_feather", {{"bought", bought(color)}, {"flicker", flickers ? 1.0 : 0.0}}); }
 /// What things that grow wear. `through`: how much of the sun; `sway`: as the look has it.
@@ -84,7 +88,12 @@ void Grafts::mark(draw::Thing thing, Where on) {
 }
 
 void Grafts::lay_marks() {
-  for (auto& [thing, on] : marked) if (draw::Scene* scene = thing.scene()) thing.overlay(1, far ? draw::Material() : marks(scene->art, body.mutations.at[on == ARM ? BODY : CAP], on, body.color, flickers));
+  for (auto& [thing, on] : marked) {
+    draw::Scene* scene = thing.scene();
+    if (!scene) continue;
+    const Mutations::Graft& graft = body.mutations.at[on == ARM ? BODY : CAP];
+    thing.overlay(1, far ? draw::Material() : marks(scene->art, graft, on, body.color, flickers));
+  }
 }
 
 void Grafts::grow_head(draw::Figure& figure) {
@@ -94,9 +103,11 @@ void Grafts::grow_head(draw::Figure& figure) {
   if (family != JUNGLE) {  // seen from afar: a small star in each eye
     draw::Thing holder = hold(figure, "head");
     const Color c = body.color ? BOUGHT[body.color] : EYES[family];
+    const auto make = [](draw::Art& a) { return a.shape(draw::quad(), draw::Material("spark", {}, draw::Material::LIGHTS)); };
     for (const float side : {-1.f, 1.f}) {
       if (family == CYBER && side > 0) continue;
-      draw::Thing star = holder.add(art.once("a star in an eye", [](draw::Art& a) { return a.shape(draw::quad(), draw::Material("spark", {}, draw::Material::LIGHTS)); }), {}, {-side * RIGHT_EYE.x, RIGHT_EYE.y, RIGHT_EYE.z + 0.012f});
+      const vec3 eye(-side * RIGHT_EYE.x, RIGHT_EYE.y, RIGHT_EYE.z + 0.012f);
+      draw::Thing star = holder.add(art.once("a star in an eye", make), {}, eye);
       star.scale(0.035 + 0.008 * double(stage));
       star.tint(c * 0.9);
     }
@@ -124,23 +135,28 @@ void Grafts::grow_back(draw::Figure& figure) {
   const vec3 root = Clothes::of(art.files, body.clothes).back - vec3(0, 0, 0.015f);
   back = hold(figure, "chest");
   if (family == JUNGLE) {
-    add(back, "mut_fronds", grown(art, family, body.color, 0.5, {0.05f, 1.3f, 1}), {.rest = scale(translate(mat4(1), root), vec3(size)), .axis = X, .way = Y, .amount = 0.03f, .speed = 1.3f});
+    add(back, "mut_fronds", grown(art, family, body.color, 0.5, {0.05f, 1.3f, 1}),
+        {.rest = scale(translate(mat4(1), root), vec3(size)), .axis = X, .way = Y, .amount = 0.03f, .speed = 1.3f});
     return;
   }
   for (const float side : {1.f, -1.f}) {
     const vec3 mirrored(side, 1, 1);
     if (family == NEON) {
       const mat4 at = rotate(translate(mat4(1), root + vec3(0.07f * side, 0.02f, -0.02f)), radians(28 * side), Y);
-      add(back, "mut_feathers", feathers(art, body.color, false), {.rest = scale(at, mirrored * size), .axis = Y, .way = {0.7f * side, 0.6f, -0.3f}, .amount = 0.16f * side, .speed = 2});
+      add(back, "mut_feathers", feathers(art, body.color, false),
+          {.rest = scale(at, mirrored * size), .axis = Y, .way = {0.7f * side, 0.6f, -0.3f}, .amount = 0.16f * side, .speed = 2});
     } else if (family == DEMONIC) {
       const mat4 at = rotate(rotate(translate(mat4(1), root + vec3(0.06f * side, 0.03f, -0.01f)), radians(38 * side), Y), radians(12 * side), Z);
-      add(back, "mut_wing", grown(art, family, body.color, 0.7, {0.03f, 2.3f, 1}), {.rest = scale(at, mirrored * size), .axis = Y, .way = {0.8f * side, 0.3f, -0.4f}, .amount = 0.22f * side, .speed = 1.5f});
+      add(back, "mut_wing", grown(art, family, body.color, 0.7, {0.03f, 2.3f, 1}),
+          {.rest = scale(at, mirrored * size), .axis = Y, .way = {0.8f * side, 0.3f, -0.4f}, .amount = 0.22f * side, .speed = 1.5f});
     } else {
       for (int j = 0; j < 2; ++j) {
-        const vec3 up = normal(j ? vec3(0.82f * side, 0.18f, -0.55f) : vec3(0.5f * side, 0.78f, -0.42f)), to = j ? vec3(0.45f * side, -0.8f, -0.3f) : vec3(0.7f * side, -0.55f, -0.35f);
+        const vec3 up = normal(j ? vec3(0.82f * side, 0.18f, -0.55f) : vec3(0.5f * side, 0.78f, -0.42f));
+        const vec3 to = j ? vec3(0.45f * side, -0.8f, -0.3f) : vec3(0.7f * side, -0.55f, -0.35f);
         const vec3 tip = normal(to - up * glm::dot(to, up)), from = root + vec3(0.07f * side, j ? -0.14f : 0.05f, 0.03f);
         const mat4 at{vec4(glm::cross(up, tip), 0), vec4(up, 0), vec4(tip, 0), vec4(from, 1)};
-        add(back, "mut_leg", grown(art, family, body.color), {.rest = scale(at, vec3(0.8f * size)), .axis = -Z, .way = up, .amount = 0.1f, .speed = 1.7f + 0.3f * float(j), .phase = 2 * side + float(j)});
+        add(back, "mut_leg", grown(art, family, body.color),
+            {.rest = scale(at, vec3(0.8f * size)), .axis = -Z, .way = up, .amount = 0.1f, .speed = 1.7f + 0.3f * float(j), .phase = 2 * side + float(j)});
       }
     }
   }
@@ -153,8 +169,22 @@ void Grafts::near(bool on) {
   }
   const float size = GROWN[body.mutations.at[BACK].stage];
   const Color c = body.color ? BOUGHT[body.color] : Color(0.5, 1, 0.1);
-  spores = back.scene()->let_out({.material = back.scene()->art.alike("spark", {}), .count = 26, .life = 3.2, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = {0.3f * size, 0, 0}, .spread = 40,
-                                  .speed = {0.05, 0.14}, .pull = {0, 0.04f, 0}, .size = {0.036, 0.07}, .sizes = {0, 1, 0.9, 0.85, 0.8, 0}, .color = c * 0.8}, Clothes::of(back.scene()->art.files, body.clothes).back + vec3(0, 0.25f * size, -0.05f), back);
+  const vec3 at = Clothes::of(back.scene()->art.files, body.clothes).back + vec3(0, 0.25f * size, -0.05f);
+  spores = back.scene()->let_out({
+      .material = back.scene()->art.alike("spark", {}),
+      .count = 26,
+      .life = 3.2,
+      .stream = true,
+      .settled = true,
+      .from = draw::Spray::BALL,
+      .extent = {0.3f * size, 0, 0},
+      .spread = 40,
+      .speed = {0.05, 0.14},
+      .pull = {0, 0.04f, 0},
+      .size = {0.036, 0.07},
+      .sizes = {0, 1, 0.9, 0.85, 0.8, 0},
+      .color = c * 0.8,
+  }, at, back);
 }
 
 /// Mixed blood can't hold its shape: now and then the picture of him breaks for a moment.

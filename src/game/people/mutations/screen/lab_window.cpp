@@ -13,7 +13,14 @@ constexpr Color GREY{0.6, 0.62, 0.68}, MIXED{1, 0.55, 0.4}, SOFT{0.75, 0.77, 0.8
 }
 
 LabWindow::LabWindow(Screen& s)
-    : screen(s), ui(s.ui), pane(s.windows->add({.name = "lab", .title = "Laboratorul Doctoriței Vera", .size = {620, 500}, .accent = {0.55, 0.9, 1}, .draw = [this](Room& room) { draw(room); }})) {
+    : screen(s), ui(s.ui),
+      pane(s.windows->add({
+          .name = "lab",
+          .title = "Laboratorul Doctoriței Vera",
+          .size = {620, 500},
+          .accent = {0.55, 0.9, 1},
+          .draw = [this](Room& room) { draw(room); },
+      })) {
   serve(s, pane, {"lab"});
 }
 void LabWindow::ask(const char* word, i64 n) {
@@ -48,13 +55,22 @@ void LabWindow::state(Room& room, const Mutations& mine) {
   const Color color = here ? FAMILIES[here.family].color : GREY;
   const Rect r = room.top(ui.fingers() ? 66 : 52);
   ui.canvas.box(r, {.fill = color.faded(0.14), .edge = color.faded(0.5), .line = 1, .radius = 6});
-  const std::string text = here ? phrase("%s: %s, treapta %d din %d - %s", PLACES[place].name, FAMILIES[here.family].name, here.stage, Mutations::STAGES, in_words(here.family, here.stage, place))
-                                : "Nicio mutație aici. Genele unei familii schimbă locul acesta pentru totdeauna.";
+  std::string text = "Nicio mutație aici. Genele unei familii schimbă locul acesta pentru totdeauna.";
+  if (here) {
+    text = phrase("%s: %s, treapta %d din %d - %s", PLACES[place].name, FAMILIES[here.family].name, here.stage, Mutations::STAGES,
+                  in_words(here.family, here.stage, place));
+  }
   ui.canvas.lines({r.x + 14, r.y + 22}, ui.t(text), {.size = 13, .color = here ? color.toward(WHITE, 0.4) : SOFT, .width = r.w - (here ? 124 : 28)}, 18, 3);
   if (here) neon::steps(ui.canvas, {r.right() - 94, r.y + 14, 80, 8}, int(here.stage), int(Mutations::STAGES), color);
   const i64 more = mine.families() - 1;
-  if (more > 0) ui.paragraph(room, phrase("Corpul tău e instabil: %d familii, darurile −%d%%. Uneori se strică imaginea pe tine.", more + 1, WEAKENED * more), {.size = 12, .color = MIXED});
-  else ui.paragraph(room, phrase("Fiecare loc ia o singură familie. Familii diferite în locuri diferite fac corpul instabil (darurile −%d%% pe familie în plus).", WEAKENED), {.size = 12, .color = UI::MUTED});
+  if (more > 0) {
+    ui.paragraph(room, phrase("Corpul tău e instabil: %d familii, darurile −%d%%. Uneori se strică imaginea pe tine.", more + 1, WEAKENED * more),
+                 {.size = 12, .color = MIXED});
+  } else {
+    ui.paragraph(room, phrase("Fiecare loc ia o singură familie. "
+                              "Familii diferite în locuri diferite fac corpul instabil (darurile −%d%% pe familie în plus).", WEAKENED),
+                 {.size = 12, .color = UI::MUTED});
+  }
 }
 
 /// Only a family that fits there offers its next stage.
@@ -70,6 +86,8 @@ void LabWindow::family(Room& room, int number, const Mutations::Graft& here) {
   if (!fits) return ui.text({r.x + 16, r.y + 43}, top ? std::string("Treapta cea mai înaltă.") : phrase("Din: %s", f.where), 12, SOFT, LEFT, r.w - 30);
   const i64 stage = here.stage + 1, cost = PLACES[place].cost[here.stage];
   const double wide = phone ? r.w - 28 : 128;
-  ui.canvas.lines({r.x + 16, r.y + 41}, ui.t(phrase("Treapta %d: %d gene - %s", stage, cost, in_words(number, stage, place))), {.size = 12, .color = UI::TEXT, .width = r.w - (phone ? 30 : 180)}, 15, 2);
-  if (asks(ui, {r.right() - wide - 14, r.bottom() - (phone ? 50 : 51), wide, phone ? 44.0 : 36.0}, "Grefează", has >= cost, {.style = &Theme::main})) ask("mutate", place * 4 + number);
+  const std::string next = phrase("Treapta %d: %d gene - %s", stage, cost, in_words(number, stage, place));
+  ui.canvas.lines({r.x + 16, r.y + 41}, ui.t(next), {.size = 12, .color = UI::TEXT, .width = r.w - (phone ? 30 : 180)}, 15, 2);
+  const Rect button(r.right() - wide - 14, r.bottom() - (phone ? 50 : 51), wide, phone ? 44.0 : 36.0);
+  if (asks(ui, button, "Grefează", has >= cost, {.style = &Theme::main})) ask("mutate", place * 4 + number);
 }

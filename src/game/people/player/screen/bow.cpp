@@ -19,8 +19,10 @@ draw::ShapePtr make_arrow(draw::Art& art) {
   draw::Mesh m;
   m.join(draw::cone(0.0042, 0.0042, 0.8, 6), up(0.40f), Color(0.42, 0.26, 0.13));
   m.join(draw::cone(0, 0.012, 0.055, 4), up(0.825f), Color(0.30, 0.32, 0.35));
-  for (int i = 0; i < 3; ++i)
-    m.join(draw::box({0.034f, 0.13f, 0.0012f}), glm::rotate(mat4(1), float(i * TAU / 3), UP) * glm::translate(mat4(1), vec3(0.019f, 0.10f, 0)), i ? Color(0.62, 0.58, 0.50) : Color(0.55, 0.05, 0.04));
+  for (int i = 0; i < 3; ++i) {
+    const mat4 at = glm::rotate(mat4(1), float(i * TAU / 3), UP) * glm::translate(mat4(1), vec3(0.019f, 0.10f, 0));
+    m.join(draw::box({0.034f, 0.13f, 0.0012f}), at, i ? Color(0.62, 0.58, 0.50) : Color(0.55, 0.05, 0.04));
+  }
   return art.shape(std::move(m), draw::Material("plain two_sided"), "arrow");
 }
 /// Turns what points up along a way, and gives it that length.

@@ -176,7 +176,9 @@ void PlayerFigure::dress(const BodyLook& look) {
   if (!wants(look)) return;
   const ItemView weapon = items::get_item(seen(look, "weapon"));
   const bool gloves = weapon.style == "taser";
-  const std::string arms = gloves ? "" : items::model_of(art.files, seen(look, "weapon")), shield = items::model_of(art.files, seen(look, "shield")), helmet = items::model_of(art.files, seen(look, "helmet"));
+  const std::string arms = gloves ? "" : items::model_of(art.files, seen(look, "weapon"));
+  const std::string shield = items::model_of(art.files, seen(look, "shield"));
+  const std::string helmet = items::model_of(art.files, seen(look, "helmet"));
   for (const std::string& model : {arms, shield, helmet}) if (!model.empty() && !art.soon(items::model_file(model))) return;
   if (!Finery::here(art, look.cosmetics) || !Grafts::here(art, look.mutations) || !wear_pieces(look)) return;
 

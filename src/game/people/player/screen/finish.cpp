@@ -17,7 +17,8 @@ Color light(const Color& c) { return {c.r * c.r, c.g * c.g, c.b * c.b}; }
 
 /// The light of evolution, by stage; on clothes it is weaker than on weapons.
 struct Glow { double power, flow, clothes, shield; };
-constexpr Glow STARS[] = {{}, {0.55, 0, 0.22, 0.1}, {0.9, 0.5, 0.36, 0.16}, {1.3, 1, 0.52, 0.24}}, FORMS[] = {{}, {0.8, 0, 0.3, 0.1}, {0.9, 0, 0.36, 0.16}, {0.85, 0.35, 0.3, 0.24}};
+constexpr Glow STARS[] = {{}, {0.55, 0, 0.22, 0.1}, {0.9, 0.5, 0.36, 0.16}, {1.3, 1, 0.52, 0.24}};
+constexpr Glow FORMS[] = {{}, {0.8, 0, 0.3, 0.1}, {0.9, 0, 0.36, 0.16}, {0.85, 0.35, 0.3, 0.24}};
 
 struct Stage {
   i64 stage = 0;
@@ -82,8 +83,20 @@ draw::Material finish::of(draw::Art& art, const BodyLook& look, std::string_view
 
 draw::Thing finish::motes(draw::Thing weapon, const draw::Box& box, const BodyLook& look, std::string_view id) {
   const Stage s(look, id);
-  return weapon.scene()->let_out({.material = draw::Material("spark"), .count = s.stage == 2 ? 14 : 30, .life = 0.9, .stream = true, .from = draw::Spray::BOX, .extent = box.size() * 0.45f,
-                                  .spread = 30, .speed = {0.1, 0.4}, .pull = {0, 0.5f, 0}, .size = 0.05, .sizes = {1, 0}, .color = light(s.color) * 2.4}, box.middle(), weapon);
+  return weapon.scene()->let_out({
+      .material = draw::Material("spark"),
+      .count = s.stage == 2 ? 14 : 30,
+      .life = 0.9,
+      .stream = true,
+      .from = draw::Spray::BOX,
+      .extent = box.size() * 0.45f,
+      .spread = 30,
+      .speed = {0.1, 0.4},
+      .pull = {0, 0.5f, 0},
+      .size = 0.05,
+      .sizes = {1, 0},
+      .color = light(s.color) * 2.4,
+  }, box.middle(), weapon);
 }
 
 namespace {
@@ -114,9 +127,22 @@ std::vector<draw::Thing> finish::sparks(draw::Thing weapon, const draw::Box& box
   const runes::Engraving *rune = runes::find(on.rune), *chip = runes::find(on.chip);
   if (!rune || (!chip && !rune->starter())) return {};
   const auto rise = [&](const runes::Engraving& of, int count, double size, double pull) {
-    return weapon.scene()->let_out({.material = draw::Material("spark"), .count = count, .life = 0.8, .stream = true, .from = draw::Spray::BOX, .extent = box.size() * 0.45f,
-                                    .spread = 40, .speed = {0.1, 0.35}, .pull = {0, float(pull), 0}, .size = size, .sizes = {1, 0}, .color = light(of.color) * 2.4}, box.middle(), weapon);
+    return weapon.scene()->let_out({
+        .material = draw::Material("spark"),
+        .count = count,
+        .life = 0.8,
+        .stream = true,
+        .from = draw::Spray::BOX,
+        .extent = box.size() * 0.45f,
+        .spread = 40,
+        .speed = {0.1, 0.35},
+        .pull = {0, float(pull), 0},
+        .size = size,
+        .sizes = {1, 0},
+        .color = light(of.color) * 2.4,
+    }, box.middle(), weapon);
   };
   if (rune->starter()) return {rise(*rune, 6, 0.04, 0.6)};
-  return {rise(*rune, 12, 0.04, on.rune == "sa" ? -1.5 : 0.6), rise(*chip, 8, 0.018, 0.6), weapon.lamp(box.middle(), light(rune->color.toward(chip->color, 0.4)) * 0.07, 1.6)};
+  const Color both = light(rune->color.toward(chip->color, 0.4)) * 0.07;
+  return {rise(*rune, 12, 0.04, on.rune == "sa" ? -1.5 : 0.6), rise(*chip, 8, 0.018, 0.6), weapon.lamp(box.middle(), both, 1.6)};
 }

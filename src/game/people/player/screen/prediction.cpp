@@ -128,7 +128,10 @@ void Prediction::correct(Player& p, double lag, double dt) {
   }
   if (far > FAR_OFF + 0.15 * std::hypot(b.velocity.x, b.velocity.z)) {
     ++pulls.snaps;
-    if (p.main.args.has("--autotest")) say("SNAP t=%.1f here (%.1f, %.1f, %.1f) server (%.1f, %.1f, %.1f) anim %s", p.main.clock, b.position.x, b.position.y, b.position.z, there.x, there.y, there.z, r.last.anim);
+    if (p.main.args.has("--autotest")) {
+      say("SNAP t=%.1f here (%.1f, %.1f, %.1f) server (%.1f, %.1f, %.1f) anim %s", p.main.clock,
+          b.position.x, b.position.y, b.position.z, there.x, there.y, there.z, r.last.anim);
+    }
     by = off;
     gap = dvec3(0);
   } else if (still > lag + 0.15) by = off * std::min(1.0, 6 * dt);

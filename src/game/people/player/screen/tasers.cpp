@@ -50,8 +50,10 @@ draw::ShapePtr make_glove(draw::Art& art, const ItemView& weapon, int side, doub
   light.join(draw::box({0.008f, 0.060f, 0.012f}), at(out * 0.074f, 0.005f, 0));
   add_sign(weapon, side, round, shell, light);
   const int pair = std::clamp(weapon.taser, 0, 10);
-  const Color metal = pair == 3 ? Color(0.26, 0.105, 0.045) : pair == 4 ? Color(0.12, 0.18, 0.3) : Color(0.06, 0.06, 0.08), c = LIGHT[pair];
-  const draw::Material dark = art.alike("plain", {{"tint", metal}, {"matter", vec4(0.45f, 0.7f, 0, 0)}}), lit = art.alike("taser", {{"tint", vec4(float(c.r), float(c.g), float(c.b), float(pair))}});
+  const Color metal = pair == 3 ? Color(0.26, 0.105, 0.045) : pair == 4 ? Color(0.12, 0.18, 0.3) : Color(0.06, 0.06, 0.08);
+  const Color c = LIGHT[pair];
+  const draw::Material dark = art.alike("plain", {{"tint", metal}, {"matter", vec4(0.45f, 0.7f, 0, 0)}});
+  const draw::Material lit = art.alike("taser", {{"tint", vec4(float(c.r), float(c.g), float(c.b), float(pair))}});
   return art.joined({{art.shape(std::move(shell), dark)}, {art.shape(std::move(light), lit)}});
 }
 draw::ShapePtr make_spark(draw::Art& art) { return art.shape(draw::box({0.006f, 0.006f, 0.09f}), draw::Material("plain unlit", {{"tint", Color(0.85, 0.95, 1.0) * 1.6}})); }
@@ -81,7 +83,8 @@ void Tasers::step(bool striking, double dt) {
     const bool was = std::exchange(lit, random.real() < (lit ? 0.5 : dt * (striking ? 14 : 2.5)));
     if (lit != was) spark.show(lit);
     if (!lit || was) continue;
-    const double x = random.real(-0.06, 0.06), y = random.real(-0.08, 0), z = random.real(0.07, 0.11), a = random.real(-0.6, 0.6), b = random.real(0, TAU), c = random.real(-0.6, 0.6);
+    const double x = random.real(-0.06, 0.06), y = random.real(-0.08, 0), z = random.real(0.07, 0.11);
+    const double a = random.real(-0.6, 0.6), b = random.real(0, TAU), c = random.real(-0.6, 0.6);
     spark.place(at(float(x), float(y), float(z)) * about(Y, b) * about(X, a) * about(Z, c));
   }
 }

@@ -57,7 +57,12 @@ static bool hang_badge(draw::Figure& body, draw::Art& art) {
   constexpr const char* FILE = "assets/district77/v77_badge.png";
   if (!art.files.here(FILE)) return false;
   const mat4 at_rest = glm::rotate(glm::translate(mat4(1), {0.12f, 1.30f, 0.155f}), float(-8 * PI / 180), vec3(1, 0, 0));
-  body.held("chest", art.shape(draw::quad({0.074f, 0.097f}), draw::Material("plain cut", {{"color", art.picture(FILE, draw::COLOUR)}, {"tint", Color(0.64, 0.64, 0.64)}, {"matter", vec4(0.55f, 0, 0.5f, 0)}})), at_rest);
+  const draw::Material metal("plain cut", {
+      {"color", art.picture(FILE, draw::COLOUR)},
+      {"tint", Color(0.64, 0.64, 0.64)},
+      {"matter", vec4(0.55f, 0, 0.5f, 0)},
+  });
+  body.held("chest", art.shape(draw::quad({0.074f, 0.097f}), metal), at_rest);
   return true;
 }
 
@@ -77,10 +82,24 @@ bool Villagers::begin_work(Figure& f) {
 void Villagers::draw_sigil(Figure& f) {
   if (!f.who->sigil) return;
   const Color c = *f.who->sigil, light(c.r * c.r, c.g * c.g, c.b * c.b);
-  f.under.emplace_back(scene.add(scene.art.once("sigil", [](draw::Art& art) { return art.shape(draw::plane(vec2(1))); }), scene.art.alike("runes", {{"tint", light * 1.1}}), f.body->thing.at() + vec3(0, 0.07f, 0)));
+  const draw::ShapePtr& plane = scene.art.once("sigil", [](draw::Art& art) { return art.shape(draw::plane(vec2(1))); });
+  const vec3 at = f.body->thing.at();
+  f.under.emplace_back(scene.add(plane, scene.art.alike("runes", {{"tint", light * 1.1}}), at + vec3(0, 0.07f, 0)));
   f.under.back().scale(3);
-  f.under.emplace_back(scene.let_out({.material = draw::Material("spark"), .count = 14, .life = 2.2, .stream = true, .settled = true, .from = draw::Spray::RING, .extent = {0.8f, 1.2f, 0.05f}, .spread = 8,
-                                      .speed = {0.25, 0.6}, .size = 0.06, .sizes = {0, 1, 0.75, 0.5, 0.25, 0}, .color = light * 2.2}, f.body->thing.at() + vec3(0, 0.1f, 0)));
+  f.under.emplace_back(scene.let_out({
+      .material = draw::Material("spark"),
+      .count = 14,
+      .life = 2.2,
+      .stream = true,
+      .settled = true,
+      .from = draw::Spray::RING,
+      .extent = {0.8f, 1.2f, 0.05f},
+      .spread = 8,
+      .speed = {0.25, 0.6},
+      .size = 0.06,
+      .sizes = {0, 1, 0.75, 0.5, 0.25, 0},
+      .color = light * 2.2,
+  }, at + vec3(0, 0.1f, 0)));
 }
 
 /// False until his clothes have been read.

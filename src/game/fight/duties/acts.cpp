@@ -37,13 +37,15 @@ std::vector<Monster*> hurt_fellows(Monster& m) {
   std::vector<Monster*> all;
   if (m.camp.empty()) return all;
   m.main.monsters_near(m.position(), 14, [&](Monster& o) {
-    if (&o != &m && o.alive() && o.owner == m.owner && o.rank < Kind::CHIEF && o.camp == m.camp && o.hp < o.max_hp && o.target && !o.conditions.on(Condition::CHARMED)) all.push_back(&o);
+    if (&o == &m || !o.alive() || o.owner != m.owner || o.rank >= Kind::CHIEF || o.camp != m.camp) return;
+    if (o.hp < o.max_hp && o.target && !o.conditions.on(Condition::CHARMED)) all.push_back(&o);
   });
   return all;
 }
 void heal_fellows(Monster& m) {
   std::vector<Monster*> all = hurt_fellows(m);
-  std::stable_sort(all.begin(), all.end(), [](const Monster* a, const Monster* b) { return double(a->hp) / double(a->max_hp) < double(b->hp) / double(b->max_hp); });
+  const auto left = [](const Monster* o) { return double(o->hp) / double(o->max_hp); };
+  std::stable_sort(all.begin(), all.end(), [&](const Monster* a, const Monster* b) { return left(a) < left(b); });
   all.resize(std::min<size_t>(all.size(), 3));
   for (Monster* o : all) {
     const i64 gives = std::max<i64>(1, whole(double(o->max_hp) * 0.15));
@@ -93,7 +95,9 @@ std::vector<Monster*> fallen_fellows(Monster& m) {
 std::vector<Monster*> neighbours(Monster& m) {
   std::vector<Monster*> all;
   m.main.monsters_near(m.position(), 30, [&](Monster& o) {
-    if (all.size() < 3 && &o != &m && o.state == Monster::State::WANDER && !o.owner && o.rank < Kind::CHIEF && !o.conditions.on(Condition::CHARMED) && (o.camp != m.camp || m.camp.empty())) all.push_back(&o);
+    if (all.size() >= 3 || &o == &m || o.state != Monster::State::WANDER) return;
+    if (o.owner || o.rank >= Kind::CHIEF || o.conditions.on(Condition::CHARMED)) return;
+    if (o.camp != m.camp || m.camp.empty()) all.push_back(&o);
   });
   return all;
 }
@@ -240,7 +244,9 @@ bool act(Monster& m, double dt) {
 i64 shield(Monster& m, i64 damage) {
   constexpr double REACH = 7.5;  // metres
   const Monster* bearer = m.protector;
-  if (!bearer || bearer == &m || !bearer->alive() || bearer->conditions.on(Condition::FROZEN) || bearer->conditions.on(Condition::CHARMED) || distance(bearer->position(), m.position()) > REACH) return damage;
+  if (!bearer || bearer == &m || !bearer->alive()) return damage;
+  if (bearer->conditions.on(Condition::FROZEN) || bearer->conditions.on(Condition::CHARMED)) return damage;
+  if (distance(bearer->position(), m.position()) > REACH) return damage;
   const i64 lands = std::max<i64>(1, whole(double(damage) * 0.5));
   if (double& shown = on_duty(m).shown_at; m.main.clock - shown > 0.45) {
     shown = m.main.clock;
@@ -265,7 +271,10 @@ void died(Monster& m, Fighter* by) {
 void curse_lands(Monster& m, const vec3& at, double radius) {
   Fighter* by = on_duty(m).felled_by;
   std::vector<Ref<Monster>> met;
-  m.main.monsters_near(at, radius + 1, [&](Monster& o) { if (&o != &m && o.alive() && o.rank < Kind::CHIEF && o.owner == m.owner && level_distance(o.position(), at) <= radius) met.push_back(o); });
+  m.main.monsters_near(at, radius + 1, [&](Monster& o) {
+    if (&o == &m || !o.alive() || o.rank >= Kind::CHIEF || o.owner != m.owner) return;
+    if (level_distance(o.position(), at) <= radius) met.push_back(o);
+  });
   for (const Ref<Monster>& o : met) o->take_damage(std::max<i64>(1, whole(double(o->max_hp) * 0.34)), by);
   told(m, phrase("its curse met %d", met.size()));
   if (!met.empty()) show(m.main, FloatText{at + vec3(0, 2, 0), phrase("Blestemul i-a lovit și pe ai lui (%d)", met.size()), Color(1, 0.6, 0.7)});

@@ -255,7 +255,8 @@ const char* form(const Player& p) {
   const int slot = p.skills->under_way;
   if (p.klass == "razboinic") return std::array{"smash", "cleave", "dash"}[size_t(std::clamp(slot, 0, 2))];
   constexpr std::pair<std::string_view, const char*> FORMS[] = {
-      {"volley", "volley"}, {"flood", "volley"}, {"nova", "nova"}, {"node", "nova"}, {"cross", "nova"}, {"meteor", "meteor"}, {"rain", "meteor"}, {"trap", "trap"}, {"leap", "dash"}, {"slide", "slide"}};
+      {"volley", "volley"}, {"flood", "volley"}, {"nova", "nova"}, {"node", "nova"}, {"cross", "nova"},
+      {"meteor", "meteor"}, {"rain", "meteor"}, {"trap", "trap"}, {"leap", "dash"}, {"slide", "slide"}};
   for (const auto& [kind, form] : FORMS) if (kind == p.skills->row(slot)->kind) return form;
   return "bolt";
 }
@@ -312,7 +313,9 @@ void skill_struck(Player& p, const std::vector<Struck>& hits, const vec3& at, do
 }
 
 void show_skin(Player& p, const vec3& at, int cut) {
-  if (const std::string rune(element(p)); !rune.empty()) show(p.main, RuneSkin{rune, form(p), floor_at(p.main, at), p.motion.facing, p.growth.tier(p.skills->under_way), cut, p.id});
+  const std::string rune(element(p));
+  if (rune.empty()) return;
+  show(p.main, RuneSkin{rune, form(p), floor_at(p.main, at), p.motion.facing, p.growth.tier(p.skills->under_way), cut, p.id});
 }
 
 void run(Player& p, double dt) {

@@ -158,7 +158,8 @@ void Monster::step(double dt) {
   }
   if (far && theft.flee_t <= 0 && !is_roused(*this)) return;
 
-  const bool at_peace = (state == State::WANDER || state == State::HOME || state == State::DEAD) && theft.flee_t <= 0 && !target && stagger <= 0 && !conditions.on(Condition::CHARMED);
+  const bool idle = state == State::WANDER || state == State::HOME || state == State::DEAD;
+  const bool at_peace = idle && theft.flee_t <= 0 && !target && stagger <= 0 && !conditions.on(Condition::CHARMED);
   if (at_peace) {  // half of them in each step, with twice the time
     if ((main.tick + number) % 2) return;
     dt *= 2;

@@ -19,8 +19,27 @@ namespace {
 const Switch SWITCH{"--portraits=folder", "paints a small picture of every kind of monster; PORTRAITS_ONLY=wolf,boar: of these"};
 }  // namespace
 
-FightView::FightView(Screen& s) : mobs(s.main, s.scene, s.ui.light()), effects(s.main.calls), vfx(s.scene, s.main.world, s.ui.light()), stage(std::make_unique<Stage>(s, effects, mobs, vfx)), blades(std::make_unique<Blades>(*stage)), preview(std::make_unique<EffectPreview>(*stage)), fencer(std::make_unique<Fencer>(s, effects)), sounds(s.sound, s.ui.phone()), bars(mobs, *s.main.fights), picked(s, mobs), card(s, mobs, picked), skills(s), book(s, skills), stats(s), screen(s) {
-  for (const auto draw : {draw_felt, draw_blows, draw_missiles, draw_spells, draw_skill_starts, draw_warrior, draw_assassin, draw_hunter, draw_mage, draw_protector, draw_hacker, draw_rewind, draw_subclasses, draw_duties, draw_runes}) draw(*stage);
+FightView::FightView(Screen& s)
+    : mobs(s.main, s.scene, s.ui.light()),
+      effects(s.main.calls),
+      vfx(s.scene, s.main.world, s.ui.light()),
+      stage(std::make_unique<Stage>(s, effects, mobs, vfx)),
+      blades(std::make_unique<Blades>(*stage)),
+      preview(std::make_unique<EffectPreview>(*stage)),
+      fencer(std::make_unique<Fencer>(s, effects)),
+      sounds(s.sound, s.ui.phone()),
+      bars(mobs, *s.main.fights),
+      picked(s, mobs),
+      card(s, mobs, picked),
+      skills(s),
+      book(s, skills),
+      stats(s),
+      screen(s) {
+  constexpr void (*DRAWN[])(Stage&) = {
+      draw_felt, draw_blows, draw_missiles, draw_spells, draw_skill_starts,
+      draw_warrior, draw_assassin, draw_hunter, draw_mage, draw_protector, draw_hacker,
+      draw_rewind, draw_subclasses, draw_duties, draw_runes};
+  for (const auto draw : DRAWN) draw(*stage);
   preview_runes(*preview);
   s.steps[Screen::AFTER_BODIES].add(Screen::FIGHT, [&](double dt) {
     vfx.light = s.ui.light() || s.picture->quality == 0;  // effects are thinned out before anything else

@@ -81,7 +81,9 @@ void clones(const Cast& c) {
   if (prey.empty()) return;
   const int count = 3 + c.tier;
   ShadowClones told{me.id, {}, c.tier};
-  const auto strike = [&](Fighter& foe, double in, double mult) { c.skills.in_flight.push_back({in, foe, true, foe.position(), 0, me.melee->harm(mult * c.power), "shadow", Affliction::NONE, c.tier}); };
+  const auto strike = [&](Fighter& foe, double in, double mult) {
+    c.skills.in_flight.push_back({in, foe, true, foe.position(), 0, me.melee->harm(mult * c.power), "shadow", Affliction::NONE, c.tier});
+  };
   for (int i = 0; i < count; ++i) {
     Fighter& foe = *prey[size_t(i) % prey.size()];
     const double angle = me.motion.facing + PI + (i - 1) * TAU / count;
@@ -90,7 +92,9 @@ void clones(const Cast& c) {
     for (int k = 0; k < 3; ++k) {
       const double in = 0.28 + 0.3 * k + 0.05 * i;
       strike(foe, in, c.row.mult);
-      for (const Ref<Fighter>& other : prey) if (other.get() != &foe && distance(other->position(), foe.position()) <= 1.6) strike(*other, in, 0.5 * c.row.mult);
+      for (const Ref<Fighter>& other : prey) {
+        if (other.get() != &foe && distance(other->position(), foe.position()) <= 1.6) strike(*other, in, 0.5 * c.row.mult);
+      }
     }
   }
   show(me.main, told);

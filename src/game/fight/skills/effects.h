@@ -175,7 +175,9 @@ struct PhoenixHunts {
   double ash = 0;
   i64 step = 0;
   static constexpr Fx fx{"phoenix_hunt"};
-  static void fields(auto& m, auto&& f) { f("who", m.who); f("from", m.from); f("strikes", m.strikes, 8); f("times", m.times, 8); f("ash", m.ash, 0, 600); f("step", m.step, 0, 3); }
+  static void fields(auto& m, auto&& f) {
+    f("who", m.who); f("from", m.from); f("strikes", m.strikes, 8); f("times", m.times, 8); f("ash", m.ash, 0, 600); f("step", m.step, 0, 3);
+  }
 };
 
 // ---- the assassin
@@ -232,7 +234,10 @@ struct HolyBeam {
   i64 burn = 0, burns = 4, step = 0;
   std::vector<vec3> struck;
   static constexpr Fx fx{"ho", "beam"};
-  static void fields(auto& m, auto&& f) { f("who", m.who); f("to", m.to); f("ally", m.ally); f("burn", m.burn, 0, 9); f("burns", m.burns, 0, 9); f("step", m.step, 0, 3); f("struck", m.struck, 200); }
+  static void fields(auto& m, auto&& f) {
+    f("who", m.who); f("to", m.to); f("ally", m.ally);
+    f("burn", m.burn, 0, 9); f("burns", m.burns, 0, 9); f("step", m.step, 0, 3); f("struck", m.struck, 200);
+  }
 };
 struct HammerHops {
   vec3 from{0}, to{0};

@@ -73,7 +73,9 @@ void pack(const Cast& c) {
   const double run = clamp(distance(at, me.position()) / 30, 0.15, 0.5);
   me.melee->each_foe(20 + c.tier, [&](Fighter& f) {
     if (!f.alive() || level_distance(f.position(), at) >= c.row.radius + 0.3 * c.tier) return;
-    const auto bite = [&](double in, double mult, Affliction lays) { c.skills.in_flight.push_back({in, f, true, f.position(), 0, me.melee->harm(mult * c.power), "wolf", lays, c.tier}); };
+    const auto bite = [&](double in, double mult, Affliction lays) {
+      c.skills.in_flight.push_back({in, f, true, f.position(), 0, me.melee->harm(mult * c.power), "wolf", lays, c.tier});
+    };
     bite(run, c.row.mult, Affliction::ROOT);
     bite(run + 0.8, 0.45, Affliction::NONE);
     bite(run + 1.5, 0.45, Affliction::NONE);

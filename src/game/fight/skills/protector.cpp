@@ -82,7 +82,10 @@ void beam(const Cast& c) {
   else ally = nullptr;
   const vec3 end = ally ? ally->position() : me.position() + facing_of(c.way()) * (14 + c.tier);
   std::vector<std::pair<double, Ref<Fighter>>> line;
-  me.melee->each_foe(16 + c.tier, [&](Fighter& f) { if (const double along = along_line(f.position(), me.position(), end, 1 + 0.1 * c.tier); along >= 0 && f.alive()) line.push_back({along, f}); });
+  me.melee->each_foe(16 + c.tier, [&](Fighter& f) {
+    const double along = along_line(f.position(), me.position(), end, 1 + 0.1 * c.tier);
+    if (along >= 0 && f.alive()) line.push_back({along, f});
+  });
   std::stable_sort(line.begin(), line.end(), [](auto& a, auto& b) { return a.first < b.first; });
   HolyBeam told{me.id, end, ally ? ally->id : -1, burn, burns, c.tier, {}};
   std::vector<hybrids::Struck> dealt;

@@ -62,10 +62,14 @@ std::string Skills::refusal(int slot, Fighter* foe) const {
   const SkillRow& skill = *row(slot);
   const std::string_view kind = skill.kind;
   const int tier = me.growth.tier(slot);
-  if (is_one_of(kind, {"bolt", "pierce", "pack", "meteor", "leap", "behind", "cloud", "clones", "mark", "freeze", "blizzard", "hammer", "chains"}) && !foe) return "Nu e nicio țintă aproape.";
+  const bool at_foe = is_one_of(kind, {"bolt", "pierce", "pack", "meteor", "leap", "behind", "cloud", "clones", "mark", "freeze", "blizzard",
+                                       "hammer", "chains"});
+  if (at_foe && !foe) return "Nu e nicio țintă aproape.";
   if (kind == "beam" && !foe && !beam_ally(me, skill.aim)) return "Nu e nicio țintă și niciun aliat aproape.";
   if (kind == "laptop" && me.main.clock - me.hurt_at < 2) return "Laptopul cere 2 s în care să nu fii lovit.";
-  if (kind == "chain" && !devices::infected_near(me.main, me.position(), skill.aim + tier)) return phrase("Niciun dușman infectat aproape (cel mult %d m).", skill.aim);
+  if (kind == "chain" && !devices::infected_near(me.main, me.position(), skill.aim + tier)) {
+    return phrase("Niciun dușman infectat aproape (cel mult %d m).", skill.aim);
+  }
   for (const Range& r : RANGES) {
     if (kind != r.kind) continue;
     const double most = skill.aim + r.slack + (r.by_tier ? tier : 0);
@@ -152,8 +156,10 @@ void Skills::step(double dt) {
     over = warrior_skill(c);
   } else {
     if (now) done = 1;
-    constexpr std::pair<const char*, void (*)(const Cast&)> CLASSES_DO[] = {{"vanator", hunter_skill}, {"mag", mage_skill}, {"ocrotitor", protector_skill}, {"asasin", assassin_skill}, {"hacker", hacker_skill}};
-    constexpr std::pair<const char*, void (*)(const Cast&)> SUBS_DO[] = {{"secerator", reaper_skill}, {"totemist", totem_skill}, {"evocator", summoner_skill}, {"hacker", intruder_skill}};
+    constexpr std::pair<const char*, void (*)(const Cast&)> CLASSES_DO[] = {
+        {"vanator", hunter_skill}, {"mag", mage_skill}, {"ocrotitor", protector_skill}, {"asasin", assassin_skill}, {"hacker", hacker_skill}};
+    constexpr std::pair<const char*, void (*)(const Cast&)> SUBS_DO[] = {
+        {"secerator", reaper_skill}, {"totemist", totem_skill}, {"evocator", summoner_skill}, {"hacker", intruder_skill}};
     if (slot < 6) for (auto [klass, act] : CLASSES_DO) if (me.klass == klass) act(c);
     if (slot >= 6) for (auto [sub, act] : SUBS_DO) if (me.growth.subclass == sub) act(c);
     const std::string_view kind = skill.kind;

@@ -180,7 +180,9 @@ bool execute(const Cast& c) {
 }  // namespace
 
 bool warrior_skill(const Cast& c) {
-  constexpr std::pair<const char*, bool (*)(const Cast&)> ACTS[] = {{"heavy", heavy}, {"flurry", flurry}, {"dash", dash}, {"call", call}, {"bastion", bastion}, {"frenzy", frenzy}, {"answer", answer}, {"execute", execute}};
+  constexpr std::pair<const char*, bool (*)(const Cast&)> ACTS[] = {
+      {"heavy", heavy}, {"flurry", flurry}, {"dash", dash}, {"call", call},
+      {"bastion", bastion}, {"frenzy", frenzy}, {"answer", answer}, {"execute", execute}};
   for (auto [kind, act] : ACTS) if (std::string_view(c.row.kind) == kind) return act(c);
   return true;
 }

@@ -11,8 +11,12 @@ Color shadow_color(i64 step) { return VIOLET.toward(Stage::step_color(int(step))
 
 /// Smoke as high as a man's breast, since grass hides what creeps below it. Snow shows how dark it is, the night its sparks.
 void shroud(Vfx& fx, vec3 at, int grains, double size, double life) {
-  fx.let_out({.material = fx.puff, .count = grains, .life = life, .vary = 0.3, .over = 0.12, .from = draw::Spray::RING, .extent = {0.05f, float(0.45 * size), 0.9f}, .spread = 70, .speed = {0.3, 1.1 * size}, .slowing = {1, 2}, .swirl = 0.3,
-              .size = {0.5 * size, 0.9 * size}, .sizes = {0.6, 1.2, 1.6}, .color = {0.045, 0.022, 0.10, 0.85}, .colors = {{}, {1, 1, 1, 0.8}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-50, 50}}, at + vec3(0, 0.35f, 0));
+  fx.let_out({.material = fx.puff, .count = grains, .life = life, .vary = 0.3, .over = 0.12,
+              .from = draw::Spray::RING, .extent = {0.05f, float(0.45 * size), 0.9f}, .spread = 70,
+              .speed = {0.3, 1.1 * size}, .slowing = {1, 2}, .swirl = 0.3,
+              .size = {0.5 * size, 0.9 * size}, .sizes = {0.6, 1.2, 1.6},
+              .color = {0.045, 0.022, 0.10, 0.85}, .colors = {{}, {1, 1, 1, 0.8}, {1, 1, 1, 0}},
+              .angle = {0, 360}, .spin = {-50, 50}}, at + vec3(0, 0.35f, 0));
   fx.embers(at + vec3(0, 0.4f, 0), grains / 2, life, VIOLET);
 }
 
@@ -70,9 +74,12 @@ Task<> hang_cloud(Stage& on, vec3 at, double radius, double seconds, int step) {
   co_await after(0.35);  // the vial flies
   fx.flash(g + vec3(0, 0.5f, 0), 1.2, VENOM, 0.25, 2);
   fx.sigil(g, radius, VENOM * 0.8, seconds, std::max(1, step));
-  const draw::Piece mist(fx.let_out({.material = fx.flame, .count = 90 + 25 * step, .life = 2.2, .vary = 0.3, .stream = true, .from = draw::Spray::RING, .extent = vec3(0, float(0.85 * radius), 0.9f), .spread = 60,
-                                     .speed = {0.05, 0.3}, .pull = {0, 0.05f, 0}, .swirl = 0.15, .size = {1.5, 2.8}, .sizes = {0.7, 1.2},
-                                     .colors = {{0.30, 0.16, 0.75, 0}, {0.26, 0.16, 0.62, 0.2}, {0.16, 0.30, 0.36, 0.13}, {0.08, 0.26, 0.20, 0}}, .angle = {0, 360}, .spin = {-25, 25}}, g + vec3(0, 0.25f, 0)));
+  const draw::Piece mist(fx.let_out({.material = fx.flame, .count = 90 + 25 * step, .life = 2.2, .vary = 0.3, .stream = true,
+                                     .from = draw::Spray::RING, .extent = vec3(0, float(0.85 * radius), 0.9f), .spread = 60,
+                                     .speed = {0.05, 0.3}, .pull = {0, 0.05f, 0}, .swirl = 0.15,
+                                     .size = {1.5, 2.8}, .sizes = {0.7, 1.2},
+                                     .colors = {{0.30, 0.16, 0.75, 0}, {0.26, 0.16, 0.62, 0.2}, {0.16, 0.30, 0.36, 0.13}, {0.08, 0.26, 0.20, 0}},
+                                     .angle = {0, 360}, .spin = {-25, 25}}, g + vec3(0, 0.25f, 0)));
   for (double left = std::max(0.1, seconds - 1); left > 0; left -= 0.4) {  // it seethes
     fx.embers(g + facing_of(fx.random.real(0, TAU)) * (radius * 0.6 * fx.random.real()), 2, 1, {0.5, 1, 0.55});
     co_await after(0.4);

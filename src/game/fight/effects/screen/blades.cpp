@@ -108,9 +108,13 @@ void Blades::strike(Streak& s, DrawnBody& who, const std::string& move, double d
   else if (skill && step > 0) s.color = Stage::step_color(step) * (1 + 0.3 * step);
   else if (stage > 0) s.color = blow->color.toward(items::EVO_COL[std::clamp<i64>(stage, 0, 3)], 0.6) * (1 + 0.25 * double(stage));
 
-  if (speed > 6 && !s.sparks)
-    s.sparks = draw::Piece(on.fx.let_out({.material = on.fx.streak, .count = 90, .life = 0.45, .vary = 0.3, .stream = true, .from = draw::Spray::BALL, .extent = vec3(0.12f), .spread = 180,
-                                          .speed = {0.6, 2.6}, .pull = {0, -2.5f, 0}, .slowing = {2, 4}, .size = {0.015, 0.028}, .sizes = {1, 0}, .color = Vfx::linear(s.color.toward({}, 0.5)) * 2.4, .stretch = 4}, now->tip));
+  if (speed > 6 && !s.sparks) {
+    s.sparks = draw::Piece(on.fx.let_out({.material = on.fx.streak, .count = 90, .life = 0.45, .vary = 0.3, .stream = true,
+                                          .from = draw::Spray::BALL, .extent = vec3(0.12f), .spread = 180,
+                                          .speed = {0.6, 2.6}, .pull = {0, -2.5f, 0}, .slowing = {2, 4},
+                                          .size = {0.015, 0.028}, .sizes = {1, 0},
+                                          .color = Vfx::linear(s.color.toward({}, 0.5)) * 2.4, .stretch = 4}, now->tip));
+  }
   s.sparks.place(now->tip);
   s.sparks.show(true);
 }

@@ -98,7 +98,8 @@ void draw_blows(Stage& on) {
   Effects& hear = on.reports;
   hear.on<Sparks>([&](const Sparks& s) {
     const Color color = s.heavy ? Color(0.75, 0.88, 1) : Color(0.95, 0.25, 0.18);
-    fx.let_out({.material = fx.spark, .count = s.heavy ? 26 : 16, .life = 0.38, .vary = 0.3, .spread = 75, .speed = {2.5, s.heavy ? 6.5 : 5.0}, .pull = {0, -14, 0}, .size = {0.04, 0.1}, .sizes = {1, 0.4},
+    fx.let_out({.material = fx.spark, .count = s.heavy ? 26 : 16, .life = 0.38, .vary = 0.3, .spread = 75,
+                .speed = {2.5, s.heavy ? 6.5 : 5.0}, .pull = {0, -14, 0}, .size = {0.04, 0.1}, .sizes = {1, 0.4},
                 .color = Vfx::linear(color) * 2}, s.at);
     fx.flash(s.at, s.heavy ? 1 : 0.7, PALE, 0.11, s.heavy ? 3 : 1.5);
     fx.streaks(s.at, {0.55, 0.8, 1}, s.heavy ? 22 : 12, s.heavy ? 9 : 6.5);

@@ -21,7 +21,11 @@ double height(const Mob& m) { return (m.row().look.shape == Kind::HUMAN ? 1.15 :
 class Duties {
  public:
   explicit Duties(Stage& on)
-      : on(on), fx(on.fx), marks(fx.lights.batch("duties", [](draw::Art& art) { return art.shape(draw::plane(vec2(2)), draw::Material("duty", {}, draw::Material::LIGHTS - 2)); })) {}
+      : on(on),
+        fx(on.fx),
+        marks(fx.lights.batch("duties", [](draw::Art& art) {
+          return art.shape(draw::plane(vec2(2)), draw::Material("duty", {}, draw::Material::LIGHTS - 2));
+        })) {}
 
   void show() {
     std::map<std::string, const Mob*> bearers;
@@ -45,7 +49,8 @@ class Duties {
     const vec3 z = facing_of(facing), x(z.z, 0, -z.x);
     const auto slope = [&](vec3 way) { return (fx.ground(at + way * size) - fx.ground(at - way * size)) * 0.5f; };
     const vec3 across = slope(x), along = slope(z);
-    marks.add(draw::Copy(mat4(vec4(across, 0), vec4(normal(glm::cross(along, across)), 0), vec4(along, 0), vec4(fx.ground(at) + UP * 0.07f, 1)), Vfx::linear(color_of(d)) * 1.4, vec4(float(int(d)), float(beat * fx.clock), 0, 0)), size);
+    const mat4 lies(vec4(across, 0), vec4(normal(glm::cross(along, across)), 0), vec4(along, 0), vec4(fx.ground(at) + UP * 0.07f, 1));
+    marks.add(draw::Copy(lies, Vfx::linear(color_of(d)) * 1.4, vec4(float(int(d)), float(beat * fx.clock), 0, 0)), size);
   }
 
   std::map<i64, double> covered_at;  // by monster: when a blow on it was halved
@@ -128,7 +133,10 @@ void draw_duties(Stage& on) {
     duties->covered_at[c.monster] = fx.clock;
     fx.flash(m->at + UP * height(*m), 0.9, color_of(Duty::SCUTIER), 0.16);
   });
-  hear.on<CallBegun>([&, duties](const CallBegun& c) { if (on.mobs.find(c.monster)) fx.run(call(on, c.monster, duties->calls.begin(c.monster, {1e9}), std::max(0.05, c.seconds))); });
+  hear.on<CallBegun>([&, duties](const CallBegun& c) {
+    if (!on.mobs.find(c.monster)) return;
+    fx.run(call(on, c.monster, duties->calls.begin(c.monster, {1e9}), std::max(0.05, c.seconds)));
+  });
   hear.on<CallBroken>([&, duties](const CallBroken& c) {
     duties->calls.end(c.monster);
     if (const Mob* m = on.mobs.find(c.monster)) fx.streaks(m->at + UP * 1.4f, {0.9, 0.85, 0.7}, 14, 5);

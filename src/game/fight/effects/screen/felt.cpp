@@ -32,7 +32,9 @@ void draw_felt(Stage& stage) {
   struct Stops { i64 count = 0, monsters = 0; double seconds = 0; };
   const auto stops = std::make_shared<Stops>();
   const bool all = screen.main.args.has("--worldstop");
-  screen.test->reports.add(SelfTest::STOPS, [=](double) { return phrase("hit_stops=%d held=%.2fs beasts_held=%d world_slowed=%s", stops->count, stops->seconds, stops->monsters, all ? "true" : "false"); });
+  screen.test->reports.add(SelfTest::STOPS, [=](double) {
+    return phrase("hit_stops=%d held=%.2fs beasts_held=%d world_slowed=%s", stops->count, stops->seconds, stops->monsters, all ? "true" : "false");
+  });
   on.on<HitStop>([&, stops, all](const HitStop& s) {
     Player* me = screen.player;
     if (!me) return;
@@ -45,7 +47,10 @@ void draw_felt(Stage& stage) {
     stage.mobs.each([&](Mob& m) {
       const vec3 way = (m.at - screen.drawn_at) * vec3(1, 0, 1);
       const double far = length(way);
-      if (far < HELD_REACH && (far < 1.2 || glm::dot(facing_of(me->motion.facing), way / float(far)) > 0.2)) m.held_until = std::max(m.held_until, until), ++stops->monsters;
+      const bool before_him = far < 1.2 || glm::dot(facing_of(me->motion.facing), way / float(far)) > 0.2;
+      if (far >= HELD_REACH || !before_him) return;
+      m.held_until = std::max(m.held_until, until);
+      ++stops->monsters;
     });
   });
   on.on<Ring>([&](const Ring& r) { fx.ring(r.at, r.size, r.color, r.life); });

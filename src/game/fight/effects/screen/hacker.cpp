@@ -181,9 +181,11 @@ Task<> flood(Stage& on, Flooded f) {
   const vec3 ahead = facing_of(f.facing), side(ahead.z, 0, -ahead.x), hands = f.at + vec3(0, 1.15f, 0) + ahead * 0.5f;
   Passing<Packet> packets(size_t(90 + 14 * f.step) / (fx.light ? 2 : 1));
   for (Packet& p : packets) {
-    const double aside = fx.random.real(-0.8, 0.8), far = f.reach * fx.random.real(0.55, 1), high = fx.random.real(0.3, 1.6), from = fx.random.real(-0.3, 0.3);
+    const double aside = fx.random.real(-0.8, 0.8), far = f.reach * fx.random.real(0.55, 1);
+    const double high = fx.random.real(0.3, 1.6), from = fx.random.real(-0.3, 0.3);
     const double waits = fx.random.real(0, 0.18), flies = fx.random.real(0.28, 0.5), size = fx.random.real(0.1, 0.24);
-    p = {hands + side * from, fx.ground(f.at + facing_of(f.facing + aside) * far) + UP * float(high), float(waits), float(flies), float(size), fx.random.real() < 0.55};
+    const vec3 lands = fx.ground(f.at + facing_of(f.facing + aside) * far) + UP * float(high);
+    p = {hands + side * from, lands, float(waits), float(flies), float(size), fx.random.real() < 0.55};
   }
   fx.flash(hands, 1.1, CYAN, 0.2, 2);
   bool arrived = false;
@@ -191,12 +193,16 @@ Task<> flood(Stage& on, Flooded f) {
     for (const Packet& p : packets) {
       const double x = clamp((t - p.waits) / p.flies, 0, 1), left = 1 - clamp((t - p.waits - p.flies) / 0.18, 0, 1), eased = 1 - sqr(1 - x);
       if (t < p.waits || left <= 0) continue;
-      cube(fx, glm::mix(p.from, p.to, float(eased)), p.size * left, glm::angleAxis(float(6 * eased * (p.cyan ? 1 : -1)), normal(vec3(1, 0.6f, 0.2f))), p.cyan ? CYAN : VIOLET, p.cyan ? VIOLET : CYAN);
+      const quat turned = glm::angleAxis(float(6 * eased * (p.cyan ? 1 : -1)), normal(vec3(1, 0.6f, 0.2f)));
+      cube(fx, glm::mix(p.from, p.to, float(eased)), p.size * left, turned, p.cyan ? CYAN : VIOLET, p.cyan ? VIOLET : CYAN);
     }
     const double front = f.reach * (1 - sqr(1 - std::min(1.0, t / 0.36))), seen = 1 - clamp((t - 0.2) / 0.45, 0, 1);
     std::array<vec3, 17> arc;  // waves that run ahead of them
     for (const double behind : {0.0, 0.12, 0.26, 0.42}) {
-      for (size_t i = 0; i < arc.size(); ++i) arc[i] = fx.ground(f.at + facing_of(f.facing + mix(-0.8, 0.8, double(i) / 16)) * std::max(0.3, front * (1 - behind))) + UP * 0.35f;
+      for (size_t i = 0; i < arc.size(); ++i) {
+        const vec3 way = facing_of(f.facing + mix(-0.8, 0.8, double(i) / 16));
+        arc[i] = fx.ground(f.at + way * std::max(0.3, front * (1 - behind))) + UP * 0.35f;
+      }
       fx.lights.ribbon(arc, 0.4 - 0.4 * behind, Vfx::linear(CYAN.toward(VIOLET, 2 * behind)) * (1.6 * seen * (1 - behind)));
     }
     fx.lights.lamp(f.at + ahead * front + UP, Vfx::linear(CYAN) * (3 * seen), 7);
@@ -229,7 +235,8 @@ void hold_screen(Stage& on, DrawnBody& who) {
   if (!phone && move != "hk_laptop" && move != "hk_flood") return;
   const double seen = smoothstep(0, 0.12, his->position()) * smoothstep(0, 0.15, his->length(move) - his->position());
   if (seen < 0.01) return;
-  const mat4 at = glm::translate(mat4(1), phone ? his->at("hand_L") + on.ahead(who) * 0.06f : his->at("chest") - UP * 0.2f + on.ahead(who) * 0.42f) * glm::rotate(mat4(1), float(on.facing(who)), UP) * glm::scale(mat4(1), vec3(float(seen)));
+  const vec3 held = phone ? his->at("hand_L") + on.ahead(who) * 0.06f : his->at("chest") - UP * 0.2f + on.ahead(who) * 0.42f;
+  const mat4 at = glm::translate(mat4(1), held) * glm::rotate(mat4(1), float(on.facing(who)), UP) * glm::scale(mat4(1), vec3(float(seen)));
   Vfx& fx = on.fx;
   if (phone) cube(fx, box_at(at, {0, 0.06f, 0}, {0.09f, 0.17f, 0.02f}), {0.2, 0.8, 0.9}, CYAN);
   else {
@@ -256,7 +263,9 @@ Task<> drain(Stage& on, Ref<DrawnBody> who, vec3 from) {
     const vec3 to = who->at + UP + on.ahead(*who) * 0.4f;
     for (size_t i = 0; i < all.size(); ++i) {
       const double x = (t - all[i].waits) / FLIES;
-      if (x > 0 && x < 1) cube(fx, glm::mix(from, to, float(x)) + UP * (0.6 * std::sin(PI * x) + all[i].high * (1 - x)), all[i].size, glm::angleAxis(float(5 * t + double(i)), UP), i % 3 ? CYAN : VIOLET, i % 3 ? VIOLET : CYAN);
+      if (x <= 0 || x >= 1) continue;
+      const vec3 at = glm::mix(from, to, float(x)) + UP * (0.6 * std::sin(PI * x) + all[i].high * (1 - x));
+      cube(fx, at, all[i].size, glm::angleAxis(float(5 * t + double(i)), UP), i % 3 ? CYAN : VIOLET, i % 3 ? VIOLET : CYAN);
     }
     const double dt = co_await next_step();
     t += dt;

@@ -26,7 +26,9 @@ struct Shard { vec3 at, speed, axis; Color color; };
 Task<> fall_apart(Vfx& fx, vec3 feet) {
   constexpr double LIFE = 1.2;
   constexpr Color GLASS[] = {{0.1, 0.3, 1}, {0.5, 0.78, 1}, {1, 0.62, 0.2}, {0.8, 0.1, 0.16}, {0.35, 0.55, 1}};
-  Batch& shards = fx.lights.batch("shards of glass", [](draw::Art& art) { return art.shape(draw::prism(vec3(0.14f, 0.18f, 0.01f)), draw::Material("plain blended unlit shadowless", {}, LIGHTS - 1)); });
+  Batch& shards = fx.lights.batch("shards of glass", [](draw::Art& art) {
+    return art.shape(draw::prism(vec3(0.14f, 0.18f, 0.01f)), draw::Material("plain blended unlit shadowless", {}, LIGHTS - 1));
+  });
   Passing<Shard> all(fx.light ? 28 : 60);
   for (Shard& s : all) {
     const double a = fx.random.real(0, TAU), up = fx.random.real(0.1, 1), speed = fx.random.real(1, 2.6), spin = fx.random.real(0, TAU);
@@ -41,7 +43,8 @@ Task<> fall_apart(Vfx& fx, vec3 feet) {
       const bool lies = s.at.y <= floor;
       if (lies) s.at.y = floor;
       else s.speed.y -= float(9 * dt), s.at += s.speed * dt;
-      shards.add(draw::Copy(s.at, 1, glm::angleAxis(float(lies ? double(i) : 9 * t + double(i)), s.axis), Vfx::linear(s.color).faded(0.8 * clamp((LIFE - t) / 0.4, 0, 1))), 0.2);
+      const quat turned = glm::angleAxis(float(lies ? double(i) : 9 * t + double(i)), s.axis);
+      shards.add(draw::Copy(s.at, 1, turned, Vfx::linear(s.color).faded(0.8 * clamp((LIFE - t) / 0.4, 0, 1))), 0.2);
     }
     dt = co_await next_step();
   }
@@ -50,7 +53,9 @@ Task<> fall_apart(Vfx& fx, vec3 feet) {
 Task<> stand_ward(Stage& on, Ref<DrawnBody> who, std::shared_ptr<Ward> ward, int step) {
   constexpr double BUILDS = 0.45, BREAKS = 0.35;
   Vfx& fx = on.fx;
-  Batch& domes = fx.lights.batch("glass", [](draw::Art& art) { return art.shape(draw::sphere(1, 2, 48, 24), draw::Material("glass", {}, LIGHTS - 1)); });
+  Batch& domes = fx.lights.batch("glass", [](draw::Art& art) {
+    return art.shape(draw::sphere(1, 2, 48, 24), draw::Material("glass", {}, LIGHTS - 1));
+  });
   const vec3 size = DOME * (1 + 0.04 * step);
   double broken = -1, dt = 0;
   for (double t = 0; who && (broken < 0 || t < broken + BREAKS); t += dt) {
@@ -63,7 +68,8 @@ Task<> stand_ward(Stage& on, Ref<DrawnBody> who, std::shared_ptr<Ward> ward, int
     const int blows = table.lend(int(ward->blows.size()));
     if (blows) std::copy(ward->blows.begin(), ward->blows.end(), table.lent(blows));
     const double gone = broken < 0 ? 0 : 1.02 * (t - broken) / BREAKS;
-    domes.add(draw::Copy(glm::translate(mat4(1), who->at + vec3(0, 0.02f, 0)) * glm::scale(mat4(1), size), {}, vec4(float(std::min(1.0, t / BUILDS) * 1.02), float(gone), float(blows), 0)), size.y);
+    const mat4 over = glm::translate(mat4(1), who->at + vec3(0, 0.02f, 0)) * glm::scale(mat4(1), size);
+    domes.add(draw::Copy(over, {}, vec4(float(std::min(1.0, t / BUILDS) * 1.02), float(gone), float(blows), 0)), size.y);
     dt = co_await next_step();
   }
 }
@@ -218,7 +224,8 @@ Task<> punish(Stage& on, vec3 at, double facing, double reach, int step) {
     for (int i = 0; i < along; ++i) {
       const vec3 way = facing_of(facing + k * PI / 2);
       const double x = (i + 0.6) / along, aside = fx.random.real(-0.25, 0.25), size = (1 - 0.35 * x + 0.1 * step) * fx.random.real(0.8, 1.15);
-      spikes.push_back({fx.ground(at + way * (x * reach) + vec3(way.z, 0, -way.x) * aside), way, float(0.04 + 0.32 * x), float(size), float(fx.random.real(0, TAU))});
+      const vec3 foot = fx.ground(at + way * (x * reach) + vec3(way.z, 0, -way.x) * aside);
+      spikes.push_back({foot, way, float(0.04 + 0.32 * x), float(size), float(fx.random.real(0, TAU))});
     }
   Passing<u8> out(spikes.size());
   for (double t = 0; t < LIFE;) {
@@ -233,8 +240,11 @@ Task<> punish(Stage& on, vec3 at, double facing, double reach, int step) {
       }
       const double high = s.size * smoothstep(0, 1, up) * (1 + 0.15 * std::sin(PI * clamp(age / 0.2, 0, 1)));
       const quat lean = glm::angleAxis(0.3f, normal(vec3(s.out.z, 0, -s.out.x)));
-      const mat4 now = glm::translate(mat4(1), s.at) * glm::mat4_cast(lean) * glm::rotate(mat4(1), s.turn, UP) * glm::scale(mat4(1), vec3(float(0.8 * s.size * std::max(0.05, thin)), float(high), float(0.6 * s.size * std::max(0.05, thin))));
-      shards.add(draw::Copy(now * glm::translate(mat4(1), vec3(0, 0.6f, 0)), Vfx::linear(HOLY).toward(Vfx::linear(GOLD), 0.35) * 1.5 * thin, vec4(0.35f, 0, 0, 0)), 2);
+      const double thick = std::max(0.05, thin);
+      const mat4 now = glm::translate(mat4(1), s.at) * glm::mat4_cast(lean) * glm::rotate(mat4(1), s.turn, UP) *
+                       glm::scale(mat4(1), vec3(float(0.8 * s.size * thick), float(high), float(0.6 * s.size * thick)));
+      const Color light = Vfx::linear(HOLY).toward(Vfx::linear(GOLD), 0.35) * 1.5 * thin;
+      shards.add(draw::Copy(now * glm::translate(mat4(1), vec3(0, 0.6f, 0)), light, vec4(0.35f, 0, 0, 0)), 2);
       fx.lights.glow(s.at + UP * 0.3f, 0.7 * s.size, Vfx::linear(GOLD) * (0.9 * thin));
     }
     fx.lights.lamp(at + UP, Vfx::linear(HOLY) * (4 * (1 - t / LIFE)), reach + 2);
@@ -299,7 +309,9 @@ Task<> hammer(Stage& on, vec3 at, double seconds, int step) {
   for (double t = 0; t < seconds + FADES;) {
     const double x = std::min(1.0, t / seconds), seen = smoothstep(0, 0.15, t) * (1 - clamp((t - seconds) / FADES, 0, 1));
     const vec3 now = g + vec3(0, float(9 * (1 - x * x)), 0);
-    hammers.add(draw::Copy(glm::translate(mat4(1), now) * glm::rotate(mat4(1), float(turned), UP) * glm::rotate(mat4(1), float(0.4 * (1 - x)), vec3(0, 0, 1)), Vfx::linear(c) * (1.2 * seen), vec4(0.7f, 0, 0, 0)), 5);
+    const mat4 leans = glm::translate(mat4(1), now) * glm::rotate(mat4(1), float(turned), UP) *
+                       glm::rotate(mat4(1), float(0.4 * (1 - x)), vec3(0, 0, 1));
+    hammers.add(draw::Copy(leans, Vfx::linear(c) * (1.2 * seen), vec4(0.7f, 0, 0, 0)), 5);
     fx.lights.lamp(now + UP, Vfx::linear(c) * (3 * seen), 7);
     if (t >= seconds && !std::exchange(landed, true)) {
       fx.flash(g + vec3(0, 0.6f, 0), 2.4, c, 0.3, 5);
@@ -336,7 +348,9 @@ Task<> hold(Stage& on, Ref<DrawnBody> who, vec3 foe, double seconds) {
   constexpr double SHOOTS = 0.16, LINK = 0.24;
   constexpr size_t MOST = 160;
   Vfx& fx = on.fx;
-  Batch& links = fx.lights.batch("links", [](draw::Art& art) { return art.shape(link_mesh(), draw::Material("plain", {{"tint", Color(1, 0.72, 0.3)}, {"matter", vec4(0.2f, 1, 0.5f, 0)}})); });
+  Batch& links = fx.lights.batch("links", [](draw::Art& art) {
+    return art.shape(link_mesh(), draw::Material("plain", {{"tint", Color(1, 0.72, 0.3)}, {"matter", vec4(0.2f, 1, 0.5f, 0)}}));
+  });
   const Mob* near = on.mobs.nearest(foe, 1.6);
   const i64 held = near ? near->number : -1;
   Passing<vec3> points;

@@ -152,8 +152,10 @@ Task<> rain(Stage& on, ArrowRain r, Color c) {
   const double gap = (0.04 - 0.005 * double(r.step)) * (fx.light ? 2 : 1);
   const Color streak = Vfx::linear(c.toward({}, 0.4));
   fx.sigil(g, r.radius, c, r.seconds + 0.3, std::max(1, int(r.step)));
-  const draw::Piece dust(fx.let_out({.material = fx.puff, .count = 60, .life = 0.5, .vary = 0.3, .stream = true, .from = draw::Spray::RING, .extent = {0, float(r.radius), 0.1f}, .spread = 60, .speed = {0.3, 1}, .size = {0.3, 0.5},
-                                     .sizes = {0.5, 2}, .color = {0.55, 0.5, 0.42, 0.45}, .colors = {{}, {1, 1, 1, 0}}, .angle = {0, 360}}, g));
+  const draw::Piece dust(fx.let_out({.material = fx.puff, .count = 60, .life = 0.5, .vary = 0.3, .stream = true,
+                                     .from = draw::Spray::RING, .extent = {0, float(r.radius), 0.1f}, .spread = 60,
+                                     .speed = {0.3, 1}, .size = {0.3, 0.5}, .sizes = {0.5, 2},
+                                     .color = {0.55, 0.5, 0.42, 0.45}, .colors = {{}, {1, 1, 1, 0}}, .angle = {0, 360}}, g));
   std::array<Arrow, STANDING + FALLING> all;  // once so many stand, the others don't stay
   size_t count = 0;
   double next = 0, heard = 0;
@@ -199,7 +201,9 @@ struct Trap { vec3 at; double until; };
 
 Task<> lie_in_wait(Stage& on, std::shared_ptr<std::vector<Trap>> all, vec3 at, int step) {
   Vfx& fx = on.fx;
-  Batch& irons = fx.lights.batch("trap", [](draw::Art& art) { return art.shape(trap_mesh(), draw::Material("plain", {{"tint", Color(0.3, 0.28, 0.25)}, {"matter", vec4(0.4f, 0.8f, 0.5f, 0)}})); });
+  Batch& irons = fx.lights.batch("trap", [](draw::Art& art) {
+    return art.shape(trap_mesh(), draw::Material("plain", {{"tint", Color(0.3, 0.28, 0.25)}, {"matter", vec4(0.4f, 0.8f, 0.5f, 0)}}));
+  });
   const double bites = step < 2 ? 1.6 : 2.4 + 0.4 * step;
   const LitGround on_ground = fx.lights.lay(at, bites * 1.1);
   const Color light = Vfx::linear(on.color_at(at, Stage::step_color(step))) * 0.8;

@@ -89,9 +89,11 @@ void Radiance::Strips::show() {
 Radiance::Radiance(draw::Scene& s, const World& world)
     : scene(s), world(world),
       glows(s, s.art.shape(draw::quad(), draw::Material("flare", {}, ORDER))),
-      signs(s, s.art.shape(draw::plane(vec2(1), LitGround::SIDE - 1, LitGround::SIDE - 1), draw::Material("sign", {{"cracks", cracks()}, {"people", s.art.picture("assets/people/trim.png")}}, ORDER))),
+      signs(s, s.art.shape(draw::plane(vec2(1), LitGround::SIDE - 1, LitGround::SIDE - 1),
+                           draw::Material("sign", {{"cracks", cracks()}, {"people", s.art.picture("assets/people/trim.png")}}, ORDER))),
       deep_glows(s, s.art.shape(draw::quad(), draw::Material("flare covers", {}, ORDER))),
-      deep_signs(s, s.art.shape(draw::plane(vec2(1), LitGround::SIDE - 1, LitGround::SIDE - 1), draw::Material("sign covers", {{"cracks", cracks()}, {"people", s.art.picture("assets/people/trim.png")}}, ORDER))),
+      deep_signs(s, s.art.shape(draw::plane(vec2(1), LitGround::SIDE - 1, LitGround::SIDE - 1),
+                                draw::Material("sign covers", {{"cracks", cracks()}, {"people", s.art.picture("assets/people/trim.png")}}, ORDER))),
       columns(s, s.art.shape(draw::cone(0.7, 1, 1, 24, false), draw::Material("column", {}, ORDER))),
       crescents(s, s.art.shape(crescent_mesh(), draw::Material("crescent", {}, ORDER))),
       shells(s, s.art.shape(draw::sphere(1, 2, 32, 16), draw::Material("halo", {}, ORDER))) {

@@ -36,13 +36,23 @@ Task<> storm(Stage& on, vec3 at, double seconds, int step) {
   const double rad = 6 + 0.5 * step;
   fx.sigil(g, rad, ICE, seconds, std::max(1, step));
   const auto blown = [&](draw::Spray s, double high) {
-    s.stream = true, s.from = draw::Spray::BOX, s.extent = vec3(float(0.8 * rad), 0.5f, float(0.8 * rad)), s.way = {0.6f, -1, 0.2f}, s.spread = 15;
+    s.stream = true;
+    s.from = draw::Spray::BOX;
+    s.extent = vec3(float(0.8 * rad), 0.5f, float(0.8 * rad));
+    s.way = {0.6f, -1, 0.2f};
+    s.spread = 15;
     return draw::Piece(fx.let_out(s, g + vec3(0, float(high), 0)));
   };
-  const draw::Piece flakes = blown({.material = fx.drop, .count = 260 + 60 * step, .life = 1.1, .speed = {4, 8}, .pull = {1.5f, -5, 0.5f}, .swirl = 1.2, .size = {0.10, 0.26}, .color = {1.5, 1.7, 1.9, 0.95}}, 6);
-  const draw::Piece needles = blown({.material = fx.streak, .count = 50 + 15 * step, .life = 0.7, .speed = {9, 13}, .size = {0.03, 0.06}, .color = Vfx::linear(ICE) * 1.6, .stretch = 12}, 6);
-  const draw::Piece drift(fx.let_out({.material = fx.puff, .count = 26, .life = 1.8, .vary = 0.3, .stream = true, .from = draw::Spray::RING, .extent = {1, float(0.85 * rad), 0.8f}, .way = {1, 0.1f, 0.3f}, .spread = 25, .speed = {1.5, 3},
-                                      .orbit = 0.12, .size = {1.8, 3.2}, .sizes = {0.8, 1.4}, .color = {1, 1.05, 1.15, 0.11}, .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}}, .angle = {0, 360}}, g + vec3(0, 0.3f, 0)));
+  const draw::Piece flakes = blown({.material = fx.drop, .count = 260 + 60 * step, .life = 1.1,
+                                    .speed = {4, 8}, .pull = {1.5f, -5, 0.5f}, .swirl = 1.2, .size = {0.10, 0.26},
+                                    .color = {1.5, 1.7, 1.9, 0.95}}, 6);
+  const draw::Piece needles = blown({.material = fx.streak, .count = 50 + 15 * step, .life = 0.7, .speed = {9, 13},
+                                     .size = {0.03, 0.06}, .color = Vfx::linear(ICE) * 1.6, .stretch = 12}, 6);
+  const draw::Piece drift(fx.let_out({.material = fx.puff, .count = 26, .life = 1.8, .vary = 0.3, .stream = true,
+                                      .from = draw::Spray::RING, .extent = {1, float(0.85 * rad), 0.8f}, .way = {1, 0.1f, 0.3f}, .spread = 25,
+                                      .speed = {1.5, 3}, .orbit = 0.12, .size = {1.8, 3.2}, .sizes = {0.8, 1.4},
+                                      .color = {1, 1.05, 1.15, 0.11}, .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}},
+                                      .angle = {0, 360}}, g + vec3(0, 0.3f, 0)));
   for (double t = 0; t < seconds; t += 0.5) {
     fx.ring(g, rad, ICE * 0.7, 0.45);
     co_await after(0.5);
@@ -57,18 +67,27 @@ Task<> wall_of_fire(Stage& on, vec3 at, double facing, double seconds, int step)
   const vec3 g = fx.ground(at), f = facing_of(facing), side(f.z, 0, -f.x);
   constexpr int TONGUES = 15;
   std::array<vec3, 2 * TONGUES> feet;
-  for (size_t i = 0; i < feet.size(); ++i) feet[i] = fx.ground(g + side * (half * (2 * (double(i % TONGUES) + fx.random.real(0.2, 0.8)) / TONGUES - 1)) + f * (i < TONGUES ? 0.15 : -0.2));
-  draw::Spray sparks{.material = fx.spark, .count = 60 + 20 * step, .life = 1.1, .vary = 0.5, .stream = true, .from = draw::Spray::BOX, .extent = {float(half), 0.1f, 0.25f}, .spread = 14, .speed = {2.5, 4.5}, .pull = {0, 1, 0},
-                     .swirl = 0.5, .size = {0.03, 0.09}, .sizes = {1, 0.3}, .color = Vfx::linear(COALS) * 4};
+  for (size_t i = 0; i < feet.size(); ++i) {
+    const double aside = 2 * (double(i % TONGUES) + fx.random.real(0.2, 0.8)) / TONGUES - 1;
+    feet[i] = fx.ground(g + side * (half * aside) + f * (i < TONGUES ? 0.15 : -0.2));
+  }
+  draw::Spray sparks{.material = fx.spark, .count = 60 + 20 * step, .life = 1.1, .vary = 0.5, .stream = true,
+                     .from = draw::Spray::BOX, .extent = {float(half), 0.1f, 0.25f}, .spread = 14,
+                     .speed = {2.5, 4.5}, .pull = {0, 1, 0}, .swirl = 0.5, .size = {0.03, 0.09}, .sizes = {1, 0.3},
+                     .color = Vfx::linear(COALS) * 4};
   draw::Piece embers(fx.let_out(sparks, g));
   embers.turn(facing);
   for (double t = 0; t < seconds + 0.7;) {
     const double lives = smoothstep(0, 0.25, t) * (1 - smoothstep(seconds, seconds + 0.7, t));
     for (size_t i = 0; i < feet.size(); ++i) {
       const double own = modulo(double(i) * 0.618, 1.0), leap = 0.85 + 0.25 * std::sin(7 * t + 20 * own);
-      matter::tongue(fx, feet[i] - vec3(0, 0.15f, 0), vec2(float(1.5 + 0.5 * own), float((2.1 + 0.9 * own + 0.15 * step) * leap * (0.35 + 0.65 * lives))), lives, own * 10);
+      const double high = (2.1 + 0.9 * own + 0.15 * step) * leap * (0.35 + 0.65 * lives);
+      matter::tongue(fx, feet[i] - vec3(0, 0.15f, 0), vec2(float(1.5 + 0.5 * own), float(high)), lives, own * 10);
     }
-    for (const double x : {-0.6, 0.0, 0.6}) fx.lights.lamp(g + side * (half * x) + vec3(0, 1.2f, 0), Vfx::linear(FIRE) * (lives * (2.5 + 0.8 * std::sin(13 * t + x) + 0.5 * std::sin(7 * t))), 1.3 * half);
+    for (const double x : {-0.6, 0.0, 0.6}) {
+      const double flickers = 2.5 + 0.8 * std::sin(13 * t + x) + 0.5 * std::sin(7 * t);
+      fx.lights.lamp(g + side * (half * x) + vec3(0, 1.2f, 0), Vfx::linear(FIRE) * (lives * flickers), 1.3 * half);
+    }
     if (t >= seconds && embers) fx.scene.stop(embers);
     const double dt = co_await next_step();
     t += dt;
@@ -92,13 +111,20 @@ draw::Mesh wing_mesh() {
   return m;
 }
 void bird(Vfx& fx, vec3 at, vec3 way, double t, double size, double seen) {
-  Batch& wings = fx.lights.batch("phoenix", [](draw::Art& art) { return art.shape(wing_mesh(), draw::Material("phoenix", {}, draw::Material::LIGHTS)); });
+  Batch& wings = fx.lights.batch("phoenix", [](draw::Art& art) {
+    return art.shape(wing_mesh(), draw::Material("phoenix", {}, draw::Material::LIGHTS));
+  });
   const Color light(1, 1, 1, seen);
   const mat4 body = glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing(way)), vec3(0, 1, 0)) * glm::scale(mat4(1), vec3(float(size)));
   const double flap = 0.55 * std::sin(18 * t) + 0.15;
-  for (const float side : {1.f, -1.f}) wings.add(draw::Copy(body * glm::scale(mat4(1), vec3(side, 1, 1)) * glm::rotate(mat4(1), float(flap), vec3(0, 0, 1)), light, vec4(0, side, 0, 0)), 3 * size);
-  for (const float spread : {-0.45f, 0.f, 0.45f})  // its tail
-    wings.add(draw::Copy(body * glm::rotate(mat4(1), float(PI / 2 + spread), vec3(0, 1, 0)) * glm::scale(mat4(1), vec3(0.9f, 0.6f, 0.32f)), light, vec4(0.5f, spread, 0, 0)), 3 * size);
+  for (const float side : {1.f, -1.f}) {
+    const mat4 wing = body * glm::scale(mat4(1), vec3(side, 1, 1)) * glm::rotate(mat4(1), float(flap), vec3(0, 0, 1));
+    wings.add(draw::Copy(wing, light, vec4(0, side, 0, 0)), 3 * size);
+  }
+  for (const float spread : {-0.45f, 0.f, 0.45f}) {
+    const mat4 tail = body * glm::rotate(mat4(1), float(PI / 2 + spread), vec3(0, 1, 0)) * glm::scale(mat4(1), vec3(0.9f, 0.6f, 0.32f));
+    wings.add(draw::Copy(tail, light, vec4(0.5f, spread, 0, 0)), 3 * size);
+  }
   fx.lights.glow(at + way * (0.25f * float(size)), 1.3 * size, Vfx::linear({1, 0.6, 0.2}) * (2.4 * seen));
   fx.lights.glow(at + way * (0.6f * float(size)) + vec3(0, 0.12f, 0), 0.5 * size, Color(1.6, 1.2, 0.6) * seen);  // its head
   fx.lights.lamp(at, Vfx::linear(FIRE) * (5 * seen), 9);
@@ -121,7 +147,9 @@ Task<> hunt(Stage& on, PhoenixHunts h) {
       at += dt, t += dt;
       if ((trail -= dt) > 0) continue;
       trail = 0.04;
-      fx.let_out({.material = fx.flame, .count = 3, .life = 0.5, .vary = 0.4, .from = draw::Spray::BALL, .extent = vec3(0.5f), .spread = 180, .speed = {0.1, 0.6}, .pull = {0, 1, 0}, .size = {0.4, 0.8}, .sizes = {1, 0.3},
+      fx.let_out({.material = fx.flame, .count = 3, .life = 0.5, .vary = 0.4,
+                  .from = draw::Spray::BALL, .extent = vec3(0.5f), .spread = 180, .speed = {0.1, 0.6}, .pull = {0, 1, 0},
+                  .size = {0.4, 0.8}, .sizes = {1, 0.3},
                   .color = {2.2, 0.6, 0.08, 0.7}, .colors = {{}, {0.5, 0.25, 0.2, 0}}, .angle = {0, 360}}, now);
     }
     fx.flash(to, 3, FIRE, 0.35, 6);
@@ -131,7 +159,8 @@ Task<> hunt(Stage& on, PhoenixHunts h) {
   }
   for (double at = 0; who && at < 0.35;) {  // home, smaller
     const vec3 home = who->at + vec3(0, 1.2f, 0);
-    bird(fx, glm::mix(from, home, float(at / 0.35)) + vec3(0, float(0.6 * std::sin(PI * at / 0.35)), 0), normal(home - from + vec3(0, 0, 1e-3f)), t, 1, 1);
+    const vec3 now = glm::mix(from, home, float(at / 0.35)) + vec3(0, float(0.6 * std::sin(PI * at / 0.35)), 0);
+    bird(fx, now, normal(home - from + vec3(0, 0, 1e-3f)), t, 1, 1);
     const double dt = co_await next_step();
     at += dt, t += dt;
   }

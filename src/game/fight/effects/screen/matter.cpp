@@ -51,15 +51,20 @@ draw::Mesh drop_mesh() {
 }
 Batch& blood(Vfx& fx) {
   return fx.lights.batch("blood", [](draw::Art& art) {
-    return art.shape(drop_mesh(), draw::Material("plain shadowless", {{"tint", vec4(0.17f, 0.001f, 0.003f, 1)}, {"matter", vec4(0.38f, 0, 0.5f, 0)}, {"glow", vec3(0.03f, 0, 0)}}));
+    return art.shape(drop_mesh(), draw::Material("plain shadowless", {{"tint", vec4(0.17f, 0.001f, 0.003f, 1)},
+                                                                      {"matter", vec4(0.38f, 0, 0.5f, 0)},
+                                                                      {"glow", vec3(0.03f, 0, 0)}}));
   });
 }
 Batch& moons(Vfx& fx) {
   return fx.lights.batch("moons", [](draw::Art& art) { return art.shape(draw::quad(), draw::Material("moon", {}, LIGHTS)); });
 }
 void mist(Vfx& fx, vec3 at, Color color, int count, double reach, double life, double rise) {
-  fx.let_out({.material = fx.flame, .count = count, .life = life, .vary = 0.4, .over = 0.1, .from = draw::Spray::BALL, .extent = vec3(float(0.3 * reach)), .spread = 180, .speed = {0.5 * reach, 1.4 * reach}, .pull = {0, float(rise), 0},
-              .slowing = 1.6 * reach, .size = {0.4 * reach, 0.8 * reach}, .sizes = {0.5, 1, 1.3}, .color = color, .colors = {{1, 1, 1, 0.6}, {}, {1, 1, 1, 0}}, .angle = {0, 360}}, at);
+  fx.let_out({.material = fx.flame, .count = count, .life = life, .vary = 0.4, .over = 0.1,
+              .from = draw::Spray::BALL, .extent = vec3(float(0.3 * reach)), .spread = 180,
+              .speed = {0.5 * reach, 1.4 * reach}, .pull = {0, float(rise), 0}, .slowing = 1.6 * reach,
+              .size = {0.4 * reach, 0.8 * reach}, .sizes = {0.5, 1, 1.3},
+              .color = color, .colors = {{1, 1, 1, 0.6}, {}, {1, 1, 1, 0}}, .angle = {0, 360}}, at);
 }
 
 // ---- fire
@@ -69,7 +74,8 @@ Task<> burn(Vfx& fx, vec3 at, int count, double life, double reach, double ring)
   const size_t n = size_t(std::clamp(fx.light ? (count + 1) / 2 : count, 1, int(all.size())));
   const double k = 0.6 + reach, lasts = 1.55 * life;
   for (size_t i = 0; i < n; ++i) {
-    const double a = TAU * (double(i) + fx.random.real()) / double(n), far = ring > 0 ? ring * fx.random.real(0.82, 1.06) : 0.5 * reach * std::sqrt(fx.random.real());
+    const double a = TAU * (double(i) + fx.random.real()) / double(n);
+    const double far = ring > 0 ? ring * fx.random.real(0.82, 1.06) : 0.5 * reach * std::sqrt(fx.random.real());
     const double born = fx.random.real(0, 0.45) * life, size = k * fx.random.real(0.65, 1.25), own = life * fx.random.real(0.8, 1.1);
     vec3 foot = at + facing_of(a) * far;
     if (ring > 0) foot = fx.ground(foot);
@@ -81,7 +87,10 @@ Task<> burn(Vfx& fx, vec3 at, int count, double life, double reach, double ring)
       const double x = (t - f.born) / f.life;
       if (x <= 0 || x >= 1) continue;
       const double high = smoothstep(-0.25, 0.2, x) * (1 - 0.45 * smoothstep(0.4, 1, x));
-      tongue(fx, f.foot + UP * ((ring > 0 ? 0.15 : 0.7) * x * f.life - 0.1 * f.size), vec2(float(0.85 * f.size), float(1.45 * f.size * high)), smoothstep(0, 0.1, x) * (1 - smoothstep(0.55, 1, x)) * smoothstep(2, 6, distance(f.foot, fx.scene.watched)), f.seed);  // thin before the eye
+      const double shows = smoothstep(0, 0.1, x) * (1 - smoothstep(0.55, 1, x));
+      const double before_eye = smoothstep(2, 6, distance(f.foot, fx.scene.watched));  // thin there
+      const vec3 foot = f.foot + UP * ((ring > 0 ? 0.15 : 0.7) * x * f.life - 0.1 * f.size);
+      tongue(fx, foot, vec2(float(0.85 * f.size), float(1.45 * f.size * high)), shows * before_eye, f.seed);
     }
     const double left = 1 - t / lasts;
     fx.lights.lamp(at + UP * (0.5 * k), Vfx::linear({1, 0.45, 0.12}) * (3.2 * k * left * (0.85 + 0.15 * std::sin(31 * t))), 2.5 + 3 * k + ring);
@@ -102,7 +111,9 @@ Task<> fly(Vfx& fx, Element what, vec3 from, vec3 lean, int count, double size, 
   double lasts = 0, dt = 0;
   for (Bit& b : all) {
     const vec3 way = normal(fx.any_way() * (ice ? 1.0 : 0.8) + lean + vec3(0, 1e-3f, 0));
-    const double fast = speed * fx.random.real(0.45, 1), large = size * (ice ? fx.random.real(0.6, 1.3) : 0.35 + 1.5 * std::pow(fx.random.real(), 3)), life = ice ? fx.random.real(0.45, 0.7) : fx.random.real(0.7, 1.1);
+    const double fast = speed * fx.random.real(0.45, 1);
+    const double large = size * (ice ? fx.random.real(0.6, 1.3) : 0.35 + 1.5 * std::pow(fx.random.real(), 3));
+    const double life = ice ? fx.random.real(0.45, 0.7) : fx.random.real(0.7, 1.1);
     b = {from, way * fast, float(large), float(life), floor};
     lasts = std::max(lasts, life);
   }
@@ -125,7 +136,8 @@ Task<> fly(Vfx& fx, Element what, vec3 from, vec3 lean, int count, double size, 
         b.speed.y -= float(9 * dt);
         b.at += b.speed * dt;
         const double fast = length(b.speed);
-        shown.add(draw::Copy(placed(b.at, along(normal(b.speed + vec3(0, 1e-4f, 0))), vec3(1, float(1 + 0.22 * fast), 1) * (b.size * left))), 4 * b.size);
+        const vec3 drawn_out(1, float(1 + 0.22 * fast), 1);
+        shown.add(draw::Copy(placed(b.at, along(normal(b.speed + vec3(0, 1e-4f, 0))), drawn_out * (b.size * left))), 4 * b.size);
       }
     }
     dt = co_await next_step();
@@ -140,7 +152,11 @@ Task<> leap(Vfx& fx, vec3 from, int count, double reach, vec3 lean) {
   const size_t n = size_t(std::clamp(fx.light ? (count + 1) / 2 : count, 1, int(all.size())));
   double lasts = 0, dt = 0;
   for (size_t i = 0; i < n; ++i) {
-    const double a = TAU * (double(i) + fx.random.real(0, 0.7)) / double(n), far = reach * fx.random.real(0.45, 1), up = fx.random.real(3, 5.2), size = fx.random.real(0.045, 0.085), lands = 2 * up / FALL;
+    const double a = TAU * (double(i) + fx.random.real(0, 0.7)) / double(n);
+    const double far = reach * fx.random.real(0.45, 1);
+    const double up = fx.random.real(3, 5.2);
+    const double size = fx.random.real(0.045, 0.085);
+    const double lands = 2 * up / FALL;
     const vec3 way = facing_of(a) * far + lean;
     all[i] = {way / float(lands) + UP * up, fx.ground(from + way) + UP * 0.03f, float(lands), float(size)};
     lasts = std::max(lasts, lands);
@@ -150,10 +166,12 @@ Task<> leap(Vfx& fx, vec3 from, int count, double reach, vec3 lean) {
     for (size_t i = 0; i < n; ++i) {
       const Leap& l = all[i];
       for (int k = 0; k < DROPS; ++k) {
-        const double s = t - APART * k * (1 + 0.06 * k), size = l.size * (1 - 0.06 * k) * (0.62 + 0.38 * std::cos(2.2 * k + 40 * l.size));  // it tears into beads
+        const double s = t - APART * k * (1 + 0.06 * k);
+        const double size = l.size * (1 - 0.06 * k) * (0.62 + 0.38 * std::cos(2.2 * k + 40 * l.size));  // it tears into beads
         if (s <= 0 || s >= l.lands) continue;
         const vec3 speed = l.speed - UP * (FALL * s);
-        shown.add(draw::Copy(placed(from + l.speed * s - UP * (0.5 * FALL * s * s), along(normal(speed)), vec3(1, float(1 + 0.25 * length(speed)), 1) * size)), 4 * size);
+        const vec3 at = from + l.speed * s - UP * (0.5 * FALL * s * s), drawn_out(1, float(1 + 0.25 * length(speed)), 1);
+        shown.add(draw::Copy(placed(at, along(normal(speed)), drawn_out * size)), 4 * size);
       }
       const double lies = t - l.lands, wide = smoothstep(0, 0.12, lies) * (1 - smoothstep(0.4 * LIES, LIES, lies));
       if (wide > 0) shown.add(draw::Copy(placed(l.pool, {1, 0, 0, 0}, vec3(4.5f, 0.3f, 4.5f) * (l.size * wide))), 4 * l.size);
@@ -187,7 +205,8 @@ Task<> engrave(Vfx& fx, Sign sign, LitGround on, Color light, double life) {
   const double turned = fx.random.real(0, TAU);
   for (double t = 0; t < life;) {
     const double x = t / life;
-    fx.lights.sign(sign, on, light.faded(smoothstep(0, 0.08, x) * (1 - smoothstep(0.55, 1, x))), 1 - std::pow(1 - std::min(1.0, 3 * x), 3), turned + (sign == Sign::SUN ? 0.5 : -0.25) * t);
+    const double shows = smoothstep(0, 0.08, x) * (1 - smoothstep(0.55, 1, x)), drawn = 1 - std::pow(1 - std::min(1.0, 3 * x), 3);
+    fx.lights.sign(sign, on, light.faded(shows), drawn, turned + (sign == Sign::SUN ? 0.5 : -0.25) * t);
     const double dt = co_await next_step();
     t += dt;
   }
@@ -197,13 +216,18 @@ Task<> rise(Vfx& fx, Element e, vec3 g, int count, double reach, double high) {
   std::array<Rising, 16> all;
   const size_t n = size_t(std::min(count, int(all.size())));
   for (size_t i = 0; i < n; ++i) {
-    const double a = 2.4 * double(i), far = reach * std::sqrt((double(i) + 0.5) / double(n)), born = fx.random.real(0, 0.35), speed = fx.random.real(0.7, 1.3), size = fx.random.real(0.22, 0.4);
+    const double a = 2.4 * double(i), far = reach * std::sqrt((double(i) + 0.5) / double(n));
+    const double born = fx.random.real(0, 0.35);
+    const double speed = fx.random.real(0.7, 1.3);
+    const double size = fx.random.real(0.22, 0.4);
     all[i] = {g + facing_of(a) * far, float(born), float(speed), float(size)};
   }
   for (double t = 0; t < 1.25;) {
     for (size_t i = 0; i < n; ++i) {
       const double x = (t - all[i].born) / 0.9;
-      if (x > 0 && x < 1) piece(fx, e, all[i].at + UP * (0.2 + high * all[i].speed * (1 - sqr(1 - x))), all[i].size, double(i), smoothstep(0, 0.15, x) * (1 - smoothstep(0.6, 1, x)));
+      if (x <= 0 || x >= 1) continue;
+      const vec3 at = all[i].at + UP * (0.2 + high * all[i].speed * (1 - sqr(1 - x)));
+      piece(fx, e, at, all[i].size, double(i), smoothstep(0, 0.15, x) * (1 - smoothstep(0.6, 1, x)));
     }
     const double dt = co_await next_step();
     t += dt;
@@ -229,36 +253,58 @@ void tongue(Vfx& fx, vec3 foot, vec2 size, double strength, double seed) {
 
 void piece(Vfx& fx, Element e, vec3 at, double size, double seed, double seen) {
   if (e == FIRE) return tongue(fx, at - UP * (0.5 * size), vec2(float(size), float(1.7 * size)), seen, seed);
-  if (e == ICE) return crystals(fx).add(draw::Copy(placed(at, glm::angleAxis(float(3 * fx.clock + 2 * seed), normal(vec3(std::sin(seed), 1, std::cos(3 * seed)))), vec3(float(size * seen)))), size);
-  if (e == BLOOD) return blood(fx).add(draw::Copy(placed(at, {0, 1, 0, 0}, vec3(1, 1.3f, 1) * (0.15 * size * seen * (1 + 0.15 * std::sin(9 * fx.clock + seed))))), size);
+  if (e == ICE) {
+    const vec3 axis = normal(vec3(std::sin(seed), 1, std::cos(3 * seed)));
+    const quat turned = glm::angleAxis(float(3 * fx.clock + 2 * seed), axis);
+    return crystals(fx).add(draw::Copy(placed(at, turned, vec3(float(size * seen)))), size);
+  }
+  if (e == BLOOD) {
+    const double beats = 1 + 0.15 * std::sin(9 * fx.clock + seed);
+    return blood(fx).add(draw::Copy(placed(at, {0, 1, 0, 0}, vec3(1, 1.3f, 1) * (0.15 * size * seen * beats))), size);
+  }
   if (e == STORM) {
     std::array<vec3, 6> arc;
     const double beat = std::floor(fx.clock / 0.05) + 7.3 * seed;  // another one twenty times a second
-    const vec3 way = normal(vec3(std::sin(12.9 * beat), std::sin(78.2 * beat), std::sin(37.7 * beat)) + vec3(0, 1e-3f, 0)), aside = normal(glm::cross(way, vec3(0.3f, 0.2f, 0.9f)));
-    for (size_t i = 0; i < arc.size(); ++i) arc[i] = at + way * (size * (double(i) / 2.5 - 1)) + aside * (0.35 * size * std::sin(4.1 * beat + 2.3 * double(i * i)));
+    const vec3 way = normal(vec3(std::sin(12.9 * beat), std::sin(78.2 * beat), std::sin(37.7 * beat)) + vec3(0, 1e-3f, 0));
+    const vec3 aside = normal(glm::cross(way, vec3(0.3f, 0.2f, 0.9f)));
+    for (size_t i = 0; i < arc.size(); ++i) {
+      const double off = 0.35 * size * std::sin(4.1 * beat + 2.3 * double(i * i));
+      arc[i] = at + way * (size * (double(i) / 2.5 - 1)) + aside * off;
+    }
     return fx.lights.ribbon(arc, 0.22 * size, Vfx::linear(color(STORM)) * (2 * seen));
   }
   if (e == SUN) return fx.lights.glow(at, 1.3 * size, Vfx::linear(color(SUN)) * (2.2 * seen * (0.85 + 0.15 * std::sin(17 * fx.clock + 3 * seed))), 1);
-  if (e == MOON) moons(fx).add(draw::Copy(at, 1.1 * size, {1, 0, 0, 0}, Vfx::linear(color(MOON)).faded(seen) * 2, vec4(float(0.6 * std::sin(seed)), 0, 0, 0)), size);
+  if (e == MOON) {
+    const Color light = Vfx::linear(color(MOON)).faded(seen) * 2;
+    moons(fx).add(draw::Copy(at, 1.1 * size, {1, 0, 0, 0}, light, vec4(float(0.6 * std::sin(seed)), 0, 0, 0)), size);
+  }
 }
 
 void blaze(Vfx& fx, vec3 at, int tongues, double life, double reach, double ring) {
   fx.run(burn(fx, at, tongues, life, reach, ring));
   if (tongues < 6) return;
   const double k = 0.6 + reach;
-  fx.let_out({.material = fx.spark, .count = int(0.8 * tongues), .life = 1.8 * life, .vary = 0.5, .over = 0.6, .from = ring > 0 ? draw::Spray::RING : draw::Spray::BALL,
-              .extent = ring > 0 ? vec3(float(0.5 * ring), float(ring), 0.1f) : vec3(float(0.4 * reach)), .spread = 35, .speed = {1.5, 4}, .pull = {0, 0.6f, 0}, .slowing = {0.8, 1.6}, .swirl = 1.2, .size = {0.04, 0.09}, .sizes = {1, 0.3},
-              .color = Vfx::linear({1, 0.5, 0.14}) * 4}, at);
+  fx.let_out({.material = fx.spark, .count = int(0.8 * tongues), .life = 1.8 * life, .vary = 0.5, .over = 0.6,
+              .from = ring > 0 ? draw::Spray::RING : draw::Spray::BALL,
+              .extent = ring > 0 ? vec3(float(0.5 * ring), float(ring), 0.1f) : vec3(float(0.4 * reach)), .spread = 35,
+              .speed = {1.5, 4}, .pull = {0, 0.6f, 0}, .slowing = {0.8, 1.6}, .swirl = 1.2,
+              .size = {0.04, 0.09}, .sizes = {1, 0.3}, .color = Vfx::linear({1, 0.5, 0.14}) * 4}, at);
   if (tongues < 10) return;
-  fx.let_out({.material = fx.puff, .count = tongues / 4 + 2, .life = 1.8 * life, .vary = 0.3, .over = 0.5, .from = ring > 0 ? draw::Spray::RING : draw::Spray::BALL, .extent = ring > 0 ? vec3(float(0.5 * ring), float(0.7 * ring), 0.2f) : vec3(float(0.4 * reach)),
-              .spread = 25, .speed = {0.6, 1.4}, .pull = {0, 0.7f, 0}, .size = {0.5 * k, 0.9 * k}, .sizes = {0.5, 1.6}, .color = {0.07, 0.06, 0.055, 0.42}, .colors = {{1, 1, 1, 0}, {}, {1.3, 1.3, 1.3, 0}}, .angle = {0, 360}, .spin = {-40, 40}}, at + UP * (0.7 * k));
+  fx.let_out({.material = fx.puff, .count = tongues / 4 + 2, .life = 1.8 * life, .vary = 0.3, .over = 0.5,
+              .from = ring > 0 ? draw::Spray::RING : draw::Spray::BALL,
+              .extent = ring > 0 ? vec3(float(0.5 * ring), float(0.7 * ring), 0.2f) : vec3(float(0.4 * reach)), .spread = 25,
+              .speed = {0.6, 1.4}, .pull = {0, 0.7f, 0}, .size = {0.5 * k, 0.9 * k}, .sizes = {0.5, 1.6},
+              .color = {0.07, 0.06, 0.055, 0.42}, .colors = {{1, 1, 1, 0}, {}, {1.3, 1.3, 1.3, 0}},
+              .angle = {0, 360}, .spin = {-40, 40}}, at + UP * (0.7 * k));
 }
 void shards(Vfx& fx, vec3 at, int count, double size, double speed, vec3 way) { fx.run(fly(fx, ICE, at, way, count, size, speed)); }
 void spike(Vfx& fx, vec3 at, double high, double after_seconds) { fx.run(grow(fx, at, high, after_seconds)); }
 void drops(Vfx& fx, vec3 at, int count, double speed, double up) {
   fx.run(fly(fx, BLOOD, at, UP * up, count + 2, 0.055, speed));
-  fx.let_out({.material = fx.worn("spark along blended"), .count = 3 * count, .life = 0.6, .vary = 0.4, .from = draw::Spray::BALL, .extent = vec3(0.08f), .way = normal(vec3(0, 1, 0)), .spread = up > 0.8 ? 55.0 : 150.0, .speed = {0.3 * speed, 1.25 * speed},
-              .pull = {0, -10, 0}, .slowing = 0.6, .size = {0.08, 0.2}, .sizes = {1, 0.8, 0.3}, .color = GORE, .stretch = 1.6}, at);
+  fx.let_out({.material = fx.worn("spark along blended"), .count = 3 * count, .life = 0.6, .vary = 0.4,
+              .from = draw::Spray::BALL, .extent = vec3(0.08f), .way = normal(vec3(0, 1, 0)), .spread = up > 0.8 ? 55.0 : 150.0,
+              .speed = {0.3 * speed, 1.25 * speed}, .pull = {0, -10, 0}, .slowing = 0.6,
+              .size = {0.08, 0.2}, .sizes = {1, 0.8, 0.3}, .color = GORE, .stretch = 1.6}, at);
 }
 void gush(Vfx& fx, vec3 at, int tongues, double reach, vec3 lean) { fx.run(leap(fx, at, tongues, reach, lean)); }
 

@@ -16,7 +16,9 @@ constexpr Look LOOKS[] = {  // of missiles, warnings and bursts
     {"holy", {0.85, 0.95, 1}, true}, {"shadow", {0.55, 0.4, 0.95}, true}, {"venom_vial", {0.62, 0.45, 1}, true}, {"cd", {0.6, 0.9, 1}}, {"virus", {0.55, 1, 0.45}, true},
     {"glitch", {0.78, 0.38, 1}, true}, {"packet", {0.3, 0.95, 1}, true}, {"laser", {1, 0.25, 0.45}}, {"emp", {0.35, 0.9, 1}, true}, {"call", {1, 0.66, 0.22}},
     {"snare", {0.78, 0.48, 1}}, {"curse", {1, 0.28, 0.42}}, {"r_fo", {1, 0.4, 0.08}, true}, {"r_gh", {0.5, 0.86, 1}, true}, {"r_fu", {1, 0.88, 0.35}, true},
-    {"r_sa", {0.95, 0.07, 0.15}, true}, {"r_lu", {0.65, 0.55, 1}, true}, {"r_so", {1, 0.78, 0.35}, true}, {"arrow_fo", {1, 0.45, 0.12}}, {"arrow_gh", {0.55, 0.88, 1}}, {"arrow_fu", {1, 0.9, 0.4}}, {"arrow_sa", {0.95, 0.1, 0.18}}, {"arrow_lu", {0.7, 0.6, 1}}, {"arrow_so", {1, 0.8, 0.4}},
+    {"r_sa", {0.95, 0.07, 0.15}, true}, {"r_lu", {0.65, 0.55, 1}, true}, {"r_so", {1, 0.78, 0.35}, true},
+    {"arrow_fo", {1, 0.45, 0.12}}, {"arrow_gh", {0.55, 0.88, 1}}, {"arrow_fu", {1, 0.9, 0.4}}, {"arrow_sa", {0.95, 0.1, 0.18}},
+    {"arrow_lu", {0.7, 0.6, 1}}, {"arrow_so", {1, 0.8, 0.4}},
 };
 Look look_of(std::string_view what, Color otherwise) {
   for (const Look& l : LOOKS) if (what == l.what) return l;
@@ -57,9 +59,15 @@ Batch* body_of(Vfx& fx, std::string_view what) {
   const auto box = [] { return draw::box(vec3(0.05f, 0.05f, 0.42f)); };
   const auto disc = [] { return draw::cone(0.14, 0.14, 0.012, 20); };
   const auto stone = [] { return draw::sphere(0.12, 0.2, 6, 4); };
-  const Made m = what.starts_with("arrow") ? Made{"arrow", 0.35, 0, arrow_mesh} : what == "cd" ? Made{"disc", 0.08, 1, disc} : what == "knife" ? Made{"knife", 0.25, 0.7, knife_mesh}
-               : what == "rock" ? Made{"stone", 0.35, 0, stone} : what == "bone" ? Made{"bone", 0.35, 0, bone_mesh} : Made{"bar", 0.35, 0, box};
-  return &fx.lights.batch(m.name, [&m](draw::Art& art) { return art.shape(m.mesh(), draw::Material("plain", {{"matter", vec4(float(m.rough), float(m.metal), 0.5f, 0)}}), m.name); });
+  const Made m = what.starts_with("arrow") ? Made{"arrow", 0.35, 0, arrow_mesh}
+                 : what == "cd"            ? Made{"disc", 0.08, 1, disc}
+                 : what == "knife"         ? Made{"knife", 0.25, 0.7, knife_mesh}
+                 : what == "rock"          ? Made{"stone", 0.35, 0, stone}
+                 : what == "bone"          ? Made{"bone", 0.35, 0, bone_mesh}
+                                           : Made{"bar", 0.35, 0, box};
+  return &fx.lights.batch(m.name, [&m](draw::Art& art) {
+    return art.shape(m.mesh(), draw::Material("plain", {{"matter", vec4(float(m.rough), float(m.metal), 0.5f, 0)}}), m.name);
+  });
 }
 
 /// What a missile of a higher step draws behind it.
@@ -83,8 +91,9 @@ Task<> fly(Stage& on, std::string what, vec3 from, vec3 to, double seconds, int 
 
   draw::Piece tail;  // goes with it, however it ends
   const auto grains = [&](int count, double life, double size, Color color) {
-    return draw::Piece(fx.let_out({.material = fx.spark, .count = count, .life = life, .vary = 0.3, .stream = true, .from = draw::Spray::BALL, .extent = vec3(look.orb ? 0.08f : 0.3f), .spread = 180, .speed = {0, 0.6},
-                                   .size = {0.6 * size, size}, .sizes = {1, 0}, .color = color}, from));
+    return draw::Piece(fx.let_out({.material = fx.spark, .count = count, .life = life, .vary = 0.3, .stream = true,
+                                   .from = draw::Spray::BALL, .extent = vec3(look.orb ? 0.08f : 0.3f), .spread = 180,
+                                   .speed = {0, 0.6}, .size = {0.6 * size, size}, .sizes = {1, 0}, .color = color}, from));
   };
   if (look.orb) tail = grains(30 + 25 * step, 0.35 + 0.12 * step, 0.2, light * 2);
   else if (step >= 2) tail = grains(40, 0.45, 0.12, Vfx::linear(Stage::step_color(step)) * 2.4);
@@ -102,7 +111,10 @@ Task<> fly(Stage& on, std::string what, vec3 from, vec3 to, double seconds, int 
       const vec3 aside = normal(glm::cross(way, vec3(0.1f, 1, 0.2f))), over = glm::cross(aside, way);
       for (int i = 0; i < (meteor ? 16 : 6) && made_of; ++i) {  // a comet of what it is made of; a thick one when it falls from the sky
         const double behind = (meteor ? 0.22 : 0.76 * size) * i, thick = meteor ? 0.55 * (1 - i / 16.0) : 0, a = 2.4 * i + 9 * t;
-        if (behind < distance(from, at)) matter::piece(fx, made_of, at - way * behind + (aside * std::cos(a) + over * std::sin(a)) * thick, meteor ? 1.5 - 0.07 * i : (1.3 - 0.19 * i) * size, 3 + i, 1 - (meteor ? 0.05 : 0.13) * i);
+        if (behind >= distance(from, at)) continue;
+        const vec3 round = (aside * std::cos(a) + over * std::sin(a)) * thick;
+        const double large = meteor ? 1.5 - 0.07 * i : (1.3 - 0.19 * i) * size;
+        matter::piece(fx, made_of, at - way * behind + round, large, 3 + i, 1 - (meteor ? 0.05 : 0.13) * i);
       }
     } else if (bolt) {
       const vec3 ends[] = {at - way * 0.6f, at, at + way * 0.6f};

@@ -120,7 +120,11 @@ void meteor(Stage& on, const RuneMeteor& m) {
   Cubes all;
   const size_t count = std::min(size_t(16 + 4 * step), MOST_CUBES);
   for (size_t i = 0; i < count; ++i) {  // a column that pours until the spell lands
-    const double begins = 0.55 * m.seconds * double(i) / double(count), early = fx.random.real(0, 0.12), far = 0.4 + 2.4 * fx.random.real(), size = fx.random.real(0.22, 0.48) * (1 + 0.12 * step), high = fx.random.real(15, 19);
+    const double begins = 0.55 * m.seconds * double(i) / double(count);
+    const double early = fx.random.real(0, 0.12);
+    const double far = 0.4 + 2.4 * fx.random.real();
+    const double size = fx.random.real(0.22, 0.48) * (1 + 0.12 * step);
+    const double high = fx.random.real(15, 19);
     const vec3 to = fx.ground(m.at + scattered(fx, 1) * far) + UP * (0.5 * size);
     all[i] = {to + scattered(fx, 1.8) + UP * high, to, float(begins), float(std::max(0.15, m.seconds - begins - early)), float(size)};
   }
@@ -205,7 +209,8 @@ Task<> sicken(Stage& on, i64 monster, Element e, vec3 at, double seconds) {
     fx.lights.ribbon(strand, 0.11, violet * seen);
     for (size_t i = 0; i < 6; ++i) {  // and what it spreads climbs along it
       const double u = modulo(0.45 * fx.clock + double(i) / 6, 1.0), a = 5.5 * u - 2.6 * fx.clock;
-      matter::piece(fx, e, at + vec3(std::cos(a) * wide, (0.15 + 1.7 * u) * size, std::sin(a) * wide), 0.5 * size, double(i), seen * smoothstep(0, 0.15, u) * (1 - smoothstep(0.8, 1, u)));
+      const vec3 on_strand = at + vec3(std::cos(a) * wide, (0.15 + 1.7 * u) * size, std::sin(a) * wide);
+      matter::piece(fx, e, on_strand, 0.5 * size, double(i), seen * smoothstep(0, 0.15, u) * (1 - smoothstep(0.8, 1, u)));
     }
     const double dt = co_await next_step();
     t += dt;
@@ -240,7 +245,9 @@ void smash(Stage& on, Element e, vec3 at, double facing, int s) {
       const double way = facing + mix(-1, 1, double(j) / (6 + s)), far = fx.random.real(1, 2.6);
       matter::spike(fx, g + facing_of(way) * far, fx.random.real(0.7, 1.3) * (1 + 0.1 * s), 0.03 * far);
     }
-    fx.let_out({.material = fx.flame, .count = 14, .life = 0.9, .vary = 0.3, .from = draw::Spray::RING, .extent = {0.8f, 2.4f, 0.2f}, .spread = 180, .speed = {0.8, 1.8}, .slowing = 2, .size = {0.6, 1.1}, .sizes = {0.5, 1.5},
+    fx.let_out({.material = fx.flame, .count = 14, .life = 0.9, .vary = 0.3,
+                .from = draw::Spray::RING, .extent = {0.8f, 2.4f, 0.2f}, .spread = 180,
+                .speed = {0.8, 1.8}, .slowing = 2, .size = {0.6, 1.1}, .sizes = {0.5, 1.5},
                 .color = {0.30, 0.72, 1.15, 0.18}, .colors = {{}, {1, 1, 1, 0}}, .angle = {0, 360}}, g + UP * 0.3f);
   }
   if (e == matter::STORM) fx.run(strike_ahead(on, g, facing, 4 + s));

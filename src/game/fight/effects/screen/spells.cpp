@@ -36,8 +36,11 @@ void fill_burst(Stage& on, vec3 g, double radius, std::string_view what, int s) 
   Vfx& fx = on.fx;
   const vec3 middle = g + vec3(0, float(0.3 + 0.3 * radius), 0);
   const auto cloud = [&](Color color, Color end, int count, double speed, double rise) {
-    fx.let_out({.material = fx.flame, .count = count + 6 * s, .life = 0.75, .vary = 0.4, .from = draw::Spray::BALL, .extent = vec3(float(0.3 * radius)), .spread = 95, .speed = {0.3 * speed, speed}, .pull = {0, float(rise), 0},
-                .slowing = speed, .size = {std::min(0.25 * radius, 0.9), std::min(0.5 * radius, 1.6)}, .sizes = {0.5, 1, 1.15}, .color = color, .colors = {{}, {0.8, 0.65, 0.6, 0.8}, end}, .angle = {0, 360}, .spin = {-60, 60}}, middle);
+    fx.let_out({.material = fx.flame, .count = count + 6 * s, .life = 0.75, .vary = 0.4,
+                .from = draw::Spray::BALL, .extent = vec3(float(0.3 * radius)), .spread = 95,
+                .speed = {0.3 * speed, speed}, .pull = {0, float(rise), 0}, .slowing = speed,
+                .size = {std::min(0.25 * radius, 0.9), std::min(0.5 * radius, 1.6)}, .sizes = {0.5, 1, 1.15},
+                .color = color, .colors = {{}, {0.8, 0.65, 0.6, 0.8}, end}, .angle = {0, 360}, .spin = {-60, 60}}, middle);
   };
   if (what.starts_with("r_")) {  // of a weapon's rune
     const matter::Element e = matter::element(what.substr(2));
@@ -53,7 +56,9 @@ void fill_burst(Stage& on, vec3 g, double radius, std::string_view what, int s) 
   }
   if (what == "fire") {
     fx.dust(g, 8, 0.5 * radius, {0.07, 0.06, 0.055, 0.5}, 1.3);
-    for (const double far : {0.4, 0.85}) matter::blaze(fx, g, int(4 + 7 * far) + 2 * s, 0.5, std::min(0.2 * radius, 0.8) * (1.2 - far), far * radius);  // round whoever stands in it
+    for (const double far : {0.4, 0.85}) {  // round whoever stands in it
+      matter::blaze(fx, g, int(4 + 7 * far) + 2 * s, 0.5, std::min(0.2 * radius, 0.8) * (1.2 - far), far * radius);
+    }
     fx.embers(g, 12, 1, {1, 0.5, 0.12});
   } else if (what == "frost") {
     fx.run(freeze(on, g, 0.85 * radius, int(6 + 2.5 * radius)));

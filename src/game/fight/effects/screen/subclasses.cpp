@@ -36,9 +36,12 @@ Task<> mow(Stage& on, Ref<DrawnBody> who, double radius, Color c) {
   Vfx& fx = on.fx;
   std::array<vec3, 25> edge;
   for (double t = 0; who && t < LIFE;) {
-    const double x = t / LIFE, turn = on.facing(*who) - PI / 2 + 1.15 * TAU * (1 - sqr(1 - x)), seen = smoothstep(0, 0.06, t) * (1 - smoothstep(0.7, 1, x));
+    const double x = t / LIFE;
+    const double turn = on.facing(*who) - PI / 2 + 1.15 * TAU * (1 - sqr(1 - x));
+    const double seen = smoothstep(0, 0.06, t) * (1 - smoothstep(0.7, 1, x));
     const vec3 middle = who->at + UP;
-    const mat4 at = glm::translate(mat4(1), middle + facing_of(turn) * (0.5 * radius)) * glm::rotate(mat4(1), float(turn), UP) * glm::rotate(mat4(1), float(PI / 2), vec3(1, 0, 0)) * glm::scale(mat4(1), vec3(float(0.34 * radius)));
+    const mat4 at = glm::translate(mat4(1), middle + facing_of(turn) * (0.5 * radius)) * glm::rotate(mat4(1), float(turn), UP) *
+                    glm::rotate(mat4(1), float(PI / 2), vec3(1, 0, 0)) * glm::scale(mat4(1), vec3(float(0.34 * radius)));
     scythes(fx).add(draw::Copy(at, Vfx::linear(c) * (3.2 * seen), vec4(0.8f, 0, 0, 0)), radius);
     for (const double inside : {0.96, 0.84, 0.7}) {  // the air that it cuts
       for (size_t i = 0; i < edge.size(); ++i) edge[i] = middle + facing_of(turn - 2.6 * double(i) / 24) * (inside * radius);
@@ -77,7 +80,9 @@ void hand(Vfx& fx, vec3 wrist, vec3 way, double closed, Color light) {
   };
   for (int f = 0; f < 4; ++f) {
     const double aside = f - 1.5, long_one = 1 - 0.07 * sqr(aside);
-    finger(wrist + side * (0.06 * aside), wrist + way * (0.5 * long_one) + side * (0.17 * aside), normal(way + side * (0.22 * aside * (1 - closed))), {0.36 * long_one, 0.26 * long_one, 0.2 * long_one}, mix(0.12, 0.75, closed));
+    const vec3 root = wrist + side * (0.06 * aside), knuckle = wrist + way * (0.5 * long_one) + side * (0.17 * aside);
+    const vec3 points = normal(way + side * (0.22 * aside * (1 - closed)));
+    finger(root, knuckle, points, {0.36 * long_one, 0.26 * long_one, 0.2 * long_one}, mix(0.12, 0.75, closed));
   }
   finger(wrist - side * 0.1f, wrist - side * 0.32f + way * 0.22f, normal(way - side * float(1 - 0.8 * closed)), {0.3, 0.24}, mix(0.1, 0.7, closed));
 }
@@ -117,7 +122,8 @@ Task<> loom(Stage& on, Ref<DrawnBody> who, Color c) {
   for (double t = 0; t < LIFE && (his = Stage::figure(who)); t += dt) {
     const double seen = smoothstep(0, 0.3, t) * (1 - smoothstep(0.9, LIFE, t)), size = mix(1.7, 2.3, smoothstep(0, 0.7, t));
     const vec3 at = who->at - on.ahead(*who) * 1.1f;
-    death.show(*his, glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(on.facing(*who)), UP) * glm::scale(mat4(1), vec3(float(size))), Vfx::linear(c) * (2.4 * seen), dt);
+    const mat4 stands = glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(on.facing(*who)), UP) * glm::scale(mat4(1), vec3(float(size)));
+    death.show(*his, stands, Vfx::linear(c) * (2.4 * seen), dt);
     on.fx.lights.glow(at + UP * 3.f, 3.4, Vfx::linear(c) * (0.3 * seen));
     dt = co_await next_step();
   }
@@ -137,7 +143,8 @@ Task<> pact(Stage& on, Ref<DrawnBody> who, double seconds) {
     }
     const double seen = smoothstep(0.5, 1, t) * (1 - smoothstep(seconds - 0.4, seconds, t));
     const vec3 back = who->at - on.ahead(*who) * 0.42f + UP * float(1.35 + 0.05 * std::sin(2.2 * t));
-    const mat4 at = glm::translate(mat4(1), back) * glm::rotate(mat4(1), float(on.facing(*who)), UP) * glm::rotate(mat4(1), 0.55f, vec3(0, 0, 1)) * glm::scale(mat4(1), vec3(0.72f));
+    const mat4 at = glm::translate(mat4(1), back) * glm::rotate(mat4(1), float(on.facing(*who)), UP) *
+                    glm::rotate(mat4(1), 0.55f, vec3(0, 0, 1)) * glm::scale(mat4(1), vec3(0.72f));
     scythes(fx).add(draw::Copy(at, Vfx::linear(PALE) * (seen * (2 + 0.4 * std::sin(5 * t))), vec4(0.7f, 0, 0, 0)), 2);
     const double dt = co_await next_step();
     t += dt;
@@ -232,7 +239,9 @@ Task<> guard(Stage& on, Ref<DrawnBody> who, std::shared_ptr<Guardian> spirit, Co
       fx.flash(spirit->prey + UP, 1, c, 0.2, 1.2);
       fx.crescent(at + UP * 1.1f, facing, 1.6, c, 1);
     }
-    ghost.show(*his, glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing), UP) * glm::scale(mat4(1), vec3(1.15f)), (Vfx::linear(c) * 1.5).faded(smoothstep(0, 0.4, t) * (0.8 + 0.2 * std::sin(4 * t))), dt);
+    const mat4 stands = glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing), UP) * glm::scale(mat4(1), vec3(1.15f));
+    const double seen = smoothstep(0, 0.4, t) * (0.8 + 0.2 * std::sin(4 * t));
+    ghost.show(*his, stands, (Vfx::linear(c) * 1.5).faded(seen), dt);
     fx.lights.lamp(at + UP, Vfx::linear(c), 3.5);
     dt = co_await next_step();
   }
@@ -250,7 +259,9 @@ Task<> open_rift(Stage& on, vec3 at, double seconds, int step) {
   for (double t = 0; t < seconds;) {
     const double size = 0.6 + 0.6 * std::min(1.0, 3 * t), ends = 1 - smoothstep(seconds - 0.1, seconds, t);
     for (int k = 0; k < 3; ++k) {
-      const mat4 m = glm::translate(mat4(1), g) * glm::rotate(mat4(1), float(6 * t * (k % 2 ? -0.7 : 1) + 1.1 * k), UP) * glm::rotate(mat4(1), float(PI / 2 - 0.35 * k), vec3(1, 0, 0)) * glm::scale(mat4(1), vec3(float(size * (1 - 0.22 * k))));
+      const mat4 m = glm::translate(mat4(1), g) * glm::rotate(mat4(1), float(6 * t * (k % 2 ? -0.7 : 1) + 1.1 * k), UP) *
+                     glm::rotate(mat4(1), float(PI / 2 - 0.35 * k), vec3(1, 0, 0)) *
+                     glm::scale(mat4(1), vec3(float(size * (1 - 0.22 * k))));
       rings.add(draw::Copy(m, Vfx::linear(c) * (ends * (1.5 + 0.4 * std::sin(18 * t + k))), vec4(0.2f, 0, 0, 0)), 1.6);
     }
     fx.lights.glow(g, 1.3 * size, Vfx::linear({0.85, 0.9, 1}) * (1.6 * ends), 0.4);

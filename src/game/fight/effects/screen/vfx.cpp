@@ -184,25 +184,35 @@ const draw::Material& Vfx::worn(std::string_view look) {
 void Vfx::flash(vec3 at, double size, Color color, double life, double shines) { run(flare(*this, at, size, linear(color) * 1.5, life, shines)); }
 
 void Vfx::streaks(vec3 at, Color color, int count, double speed, bool up) {
-  let_out({.material = streak, .count = count, .life = 0.34, .vary = 0.5, .spread = up ? 70.0 : 180.0, .speed = {speed * 0.45, speed}, .pull = {0, -9, 0}, .slowing = 2,
-           .size = {0.035, 0.07}, .sizes = {1, 0.6}, .color = linear(color) * 3, .colors = {{}, {1, 1, 1, 0.8}, {1, 1, 1, 0}}, .stretch = 5}, at);
+  let_out({.material = streak, .count = count, .life = 0.34, .vary = 0.5, .spread = up ? 70.0 : 180.0,
+           .speed = {speed * 0.45, speed}, .pull = {0, -9, 0}, .slowing = 2, .size = {0.035, 0.07}, .sizes = {1, 0.6},
+           .color = linear(color) * 3, .colors = {{}, {1, 1, 1, 0.8}, {1, 1, 1, 0}}, .stretch = 5}, at);
 }
 void Vfx::dust(vec3 at, int count, double reach, Color color, double life) {
-  let_out({.material = puff, .count = count, .life = life, .vary = 0.3, .over = 0.05, .from = draw::Spray::RING, .extent = {0.3f, 0.5f, 0.1f}, .way = {1, 0.25f, 0}, .spread = 180, .flat = 0.85,
-           .speed = {1.2 * reach, 2.4 * reach}, .pull = {0, 0.4f, 0}, .slowing = {2 * reach, 3 * reach}, .size = {0.3, 0.55}, .sizes = {0.5, 2.2}, .color = color,
-           .colors = {{}, {1, 1, 1, 0}}, .angle = {0, 360}}, at + vec3(0, 0.25f, 0));
+  let_out({.material = puff, .count = count, .life = life, .vary = 0.3, .over = 0.05,
+           .from = draw::Spray::RING, .extent = {0.3f, 0.5f, 0.1f}, .way = {1, 0.25f, 0}, .spread = 180, .flat = 0.85,
+           .speed = {1.2 * reach, 2.4 * reach}, .pull = {0, 0.4f, 0}, .slowing = {2 * reach, 3 * reach},
+           .size = {0.3, 0.55}, .sizes = {0.5, 2.2}, .color = color, .colors = {{}, {1, 1, 1, 0}}, .angle = {0, 360}}, at + vec3(0, 0.25f, 0));
 }
 void Vfx::embers(vec3 at, int count, double life, Color color) {
-  let_out({.material = spark, .count = count, .life = life, .vary = 0.4, .over = 0.4, .from = draw::Spray::RING, .extent = {0.2f, 0.9f, 0.4f}, .spread = 25, .speed = {1.5, 3.5}, .pull = {0, 0.6f, 0},
-           .slowing = {0.8, 1.6}, .swirl = 0.25, .size = {0.06, 0.13}, .sizes = {0.6, 1, 0}, .color = linear(color) * 3}, at + vec3(0, 0.2f, 0));
+  let_out({.material = spark, .count = count, .life = life, .vary = 0.4, .over = 0.4,
+           .from = draw::Spray::RING, .extent = {0.2f, 0.9f, 0.4f}, .spread = 25,
+           .speed = {1.5, 3.5}, .pull = {0, 0.6f, 0}, .slowing = {0.8, 1.6}, .swirl = 0.25,
+           .size = {0.06, 0.13}, .sizes = {0.6, 1, 0}, .color = linear(color) * 3}, at + vec3(0, 0.2f, 0));
 }
 
 void Vfx::ring(vec3 at, double size, Color color, double life) {
   run(spread(*this, lights.lay(at, size / 2), linear(color) * 1.6, std::max(0.05, life), std::min(0.5 / size, 0.9)));
 }
-void Vfx::warn(vec3 at, double radius, Color color, double seconds) { run(fill(*this, lights.lay(at, radius * 1.04), linear(color) * 1.5, std::max(0.05, seconds))); }
-void Vfx::sigil(vec3 at, double radius, Color color, double life, int detail) { run(turn_circle(*this, lights.lay(at, radius * 1.1), linear(color) * 0.75, life, std::clamp(detail, 0, 3))); }
-void Vfx::pillar(vec3 at, double radius, double height, Color color, double life) { run(shoot_up(*this, ground(at), radius, height, linear(color), life)); }
+void Vfx::warn(vec3 at, double radius, Color color, double seconds) {
+  run(fill(*this, lights.lay(at, radius * 1.04), linear(color) * 1.5, std::max(0.05, seconds)));
+}
+void Vfx::sigil(vec3 at, double radius, Color color, double life, int detail) {
+  run(turn_circle(*this, lights.lay(at, radius * 1.1), linear(color) * 0.75, life, std::clamp(detail, 0, 3)));
+}
+void Vfx::pillar(vec3 at, double radius, double height, Color color, double life) {
+  run(shoot_up(*this, ground(at), radius, height, linear(color), life));
+}
 void Vfx::lightning(vec3 from, vec3 to, Color color, double life) { run(strike(*this, from, to, linear(color) * 2, life)); }
 void Vfx::beam(vec3 from, vec3 to, Color color, double width, double life) { run(shine(*this, from, to, linear(color) * 1.6, width * 1.6, life)); }
 void Vfx::crescent(vec3 at, double facing, double reach, Color color, double size, bool flip) {
@@ -212,8 +222,8 @@ void Vfx::crescent(vec3 at, double facing, double reach, Color color, double siz
 void Vfx::dome(vec3 at, double radius, Color color, double life) { run(swell(*this, at + vec3(0, 0.6f, 0), radius, linear(color), life)); }
 void Vfx::spiral(vec3 at, Color color, double radius, double height) {
   for (const float side : {-1.f, 1.f})
-    let_out({.material = spark, .count = 36, .life = 0.9, .over = 1, .aside = vec3(side * float(radius), 0, 0), .speed = height / 0.9, .orbit = 0.9, .size = 0.15, .sizes = {1, 0.2},
-             .color = linear(color) * 2.6}, at + vec3(0, 0.1f, 0));
+    let_out({.material = spark, .count = 36, .life = 0.9, .over = 1, .aside = vec3(side * float(radius), 0, 0),
+             .speed = height / 0.9, .orbit = 0.9, .size = 0.15, .sizes = {1, 0.2}, .color = linear(color) * 2.6}, at + vec3(0, 0.1f, 0));
 }
 void Vfx::crack(vec3 at, double radius, double life) { run(cool(*this, lights.lay(at, radius), life)); }
 

@@ -33,7 +33,9 @@ class Vfx {
   void crack(vec3 at, double radius, double life);                               // the ground breaks, and glows
 
   /// Somebody as he stands now, in light: it swells by `grow` and fades.
-  void after_image(const draw::Figure& of, double grow, double life, double strength = 1, Color color = {0.5, 0.8, 1}) { after_image(image_of_light, of, grow, life, strength, color); }
+  void after_image(const draw::Figure& of, double grow, double life, double strength = 1, Color color = {0.5, 0.8, 1}) {
+    after_image(image_of_light, of, grow, life, strength, color);
+  }
   void after_image(const draw::Material& worn, const draw::Figure& of, double grow, double life, double strength, Color color);
 
   /// Lent to an effect: what it takes on is drawn as long as the effect holds it.
@@ -55,7 +57,8 @@ class Vfx {
   const World& world;
   Radiance lights;  // of this frame
   bool light;  // a phone, a browser or the lightest picture: half of everything
-  const draw::Material spark{"spark", {}, ORDER}, streak{"spark along", {}, ORDER}, puff{"puff", {}, ORDER - 1}, drop{"spark blended", {}, ORDER}, flame{"flame", {}, ORDER}, image_of_light{"image", {}, ORDER};
+  const draw::Material spark{"spark", {}, ORDER}, streak{"spark along", {}, ORDER}, puff{"puff", {}, ORDER - 1};
+  const draw::Material drop{"spark blended", {}, ORDER}, flame{"flame", {}, ORDER}, image_of_light{"image", {}, ORDER};
   double clock = 0;  // seconds, of all effects
   Random random{fresh_seed()};
 

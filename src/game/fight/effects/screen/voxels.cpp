@@ -46,7 +46,8 @@ Task<> tear_picture(Vfx& fx, vec3 at, Color color, double life, double size) {
     const bool wide = i < 11;
     const vec3 off = fx.any_way() * (wide ? vec3(0.35f, 0.75f, 0.35f) : vec3(0.6f, 0.65f, 0.6f));
     const double x = fx.random.real(), y = fx.random.real(), lasts = fx.random.real(0.4, 1);
-    all[i] = {at + off * size, (wide ? vec2(float(0.35 + 0.95 * x), float(0.035 + 0.085 * y)) : vec2(float(0.06 + 0.1 * x))) * size, float(life * lasts), colors[(wide ? i : i + 1) % 4]};
+    const vec2 wide_one(float(0.35 + 0.95 * x), float(0.035 + 0.085 * y)), small_one(float(0.06 + 0.1 * x));
+    all[i] = {at + off * size, (wide ? wide_one : small_one) * size, float(life * lasts), colors[(wide ? i : i + 1) % 4]};
   }
   for (double t = 0; t < life;) {
     for (size_t i = 0; i < all.size(); ++i) {
@@ -78,7 +79,10 @@ Task<> grow(Vfx& fx, vec3 from, vec3 to, Color light, double life) {
     const double x = t / life, grown = std::min(1.0, 3 * x);
     for (size_t i = 0; i < line.size(); ++i) {
       const double u = grown * double(i) / double(line.size() - 1), wave = 0.12 * std::sin(PI * u);
-      line[i] = glm::mix(from, to, float(u)) + vec3(std::sin(14 * u + phase + 9 * t) * wave, std::sin(PI * u) * lift + std::cos(11 * u + phase) * wave, std::cos(13 * u + 7 * t) * wave);
+      const vec3 off(std::sin(14 * u + phase + 9 * t) * wave,
+                     std::sin(PI * u) * lift + std::cos(11 * u + phase) * wave,
+                     std::cos(13 * u + 7 * t) * wave);
+      line[i] = glm::mix(from, to, float(u)) + off;
     }
     fx.lights.ribbon(line, 0.16, light.faded(1 - x * x * x));
     const double dt = co_await next_step();

@@ -65,7 +65,10 @@ draw::Mesh sword_mesh() {
   for (const float side : {-1.f, 1.f})  // edges and a ridge of light
     for (const double y : {0.0, 0.25, 0.6, 1.0, 3.4, 3.8}) {
       const double half = 0.3 * std::min(1.0, std::sqrt(y)) * (y > 3.5 ? 1.15 : 1);
-      for (const auto& [x, light] : ACROSS) m.add({float(x * half), float(y), side * float(0.28 * half * (1 - std::abs(x)))}, normal(vec3(float(x), 0, side)), {x, y}, Color(1, 1, 1) * light);
+      for (const auto& [x, light] : ACROSS) {
+        const vec3 at(float(x * half), float(y), side * float(0.28 * half * (1 - std::abs(x))));
+        m.add(at, normal(vec3(float(x), 0, side)), {x, y}, Color(1, 1, 1) * light);
+      }
       const u32 n = u32(m.corners.size()) - COLUMNS;
       for (u32 i = 1; y > 0 && i < COLUMNS; ++i) m.quad(n + i - 1, n + i, n + i - COLUMNS, n + i - 1 - COLUMNS);
     }

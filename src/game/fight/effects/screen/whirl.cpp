@@ -55,7 +55,9 @@ Task<> come_apart(Stage& on, Ref<DrawnBody> who, Whirl of, int step) {
     for (size_t i = 0; i < count; ++i) {
       const vec3 o = offsets[i];
       const double order = own(i, 1), phase = TAU * own(i, 2), spin = (6 + 8 * own(i, 3)) * (own(i, 4) < 0.5 ? -1 : 1);
-      const double start = LOOSENS + SPREADS * clamp(0.5 - 1.2 * glm::dot(o, way) + 0.25 * order, 0, 1), x = clamp((t - start) / FLIES, 0, 1), e = smoothstep(0, 1, x), arc = std::sin(PI * e);
+      const double start = LOOSENS + SPREADS * clamp(0.5 - 1.2 * glm::dot(o, way) + 0.25 * order, 0, 1);
+      const double x = clamp((t - start) / FLIES, 0, 1);
+      const double e = smoothstep(0, 1, x), arc = std::sin(PI * e);
       vec3 at = glm::mix(base + o, goal + o, float(e)) + vec3(0, float((0.75 + 0.5 * order) * arc), 0);
       if (leaves) {
         const double a = 3.2 * PI * e + phase;
@@ -65,7 +67,8 @@ Task<> come_apart(Stage& on, Ref<DrawnBody> who, Whirl of, int step) {
       const vec3 flight = x < 1 ? normal(goal - base + vec3(0, 1e-3f, 0)) : vec3(0, -1, 0);
       const vec3 y = normal(flight + vec3(0, float(0.9 * std::sin(phase)), 0) + side * (0.7 * std::cos(1.7 * phase)));
       const double there = 1 - clamp((t - LOOSENS - SPREADS - FLIES) / GATHERS, 0, 1);
-      batch.add(draw::Copy(facing_eye(at, y, 0.55 * std::sin(0.5 * spin * t + phase), 0.3 * std::sin(9 * t + phase)), {}, vec4(leaves, float(own(i, 5)), float(there), 0)), 0.3);
+      const mat4 turned = facing_eye(at, y, 0.55 * std::sin(0.5 * spin * t + phase), 0.3 * std::sin(9 * t + phase));
+      batch.add(draw::Copy(turned, {}, vec4(leaves, float(own(i, 5)), float(there), 0)), 0.3);
     }
     if (t < LOOSENS + SPREADS + 0.85 * FLIES) {  // hidden for this frame alone: however this ends, he is there in the next
       if (draw::Figure* his = who->figure()) his->thing.show(false);
@@ -79,7 +82,9 @@ Task<> come_apart(Stage& on, Ref<DrawnBody> who, Whirl of, int step) {
       if (own(i, 6) > 0.14) continue;
       const vec3 drift((own(i, 7) - 0.5) * 1.2, 0.2 + 0.6 * own(i, 8), (own(i, 9) - 0.5) * 1.2);
       const vec3 at = goal + offsets[i] + drift * t * (1 - 0.5 * t) - vec3(0, float(0.7 * t * t), 0);
-      batch.add(draw::Copy(facing_eye(at, normal(vec3(float(std::sin(TAU * own(i, 2))), 0.4f, 1)), 3 * t, 0.6 * std::sin(5 * t + TAU * own(i, 2))), {}, vec4(leaves, float(own(i, 5)), float(1 - t / 0.8), 0)), 0.3);
+      const vec3 lies = normal(vec3(float(std::sin(TAU * own(i, 2))), 0.4f, 1));
+      const mat4 turned = facing_eye(at, lies, 3 * t, 0.6 * std::sin(5 * t + TAU * own(i, 2)));
+      batch.add(draw::Copy(turned, {}, vec4(leaves, float(own(i, 5)), float(1 - t / 0.8), 0)), 0.3);
     }
     const double dt = co_await next_step();
     t += dt;
@@ -89,10 +94,13 @@ Task<> come_apart(Stage& on, Ref<DrawnBody> who, Whirl of, int step) {
 Task<> write_him(Stage& on, Ref<DrawnBody> who, vec3 from, vec3 to, int step) {
   constexpr double LIFTS = 0.16, FLIES = 0.36, WRITES = 0.22, LIFE = 0.94;
   Vfx& fx = on.fx;
-  Batch& letters = fx.lights.batch("letters", [](draw::Art& art) { return art.shape(draw::quad(), draw::Material("glyph", {}, draw::Material::LIGHTS)); });
+  Batch& letters = fx.lights.batch("letters", [](draw::Art& art) {
+    return art.shape(draw::quad(), draw::Material("glyph", {}, draw::Material::LIGHTS));
+  });
   std::array<vec3, 50> offsets;
   const draw::Figure* f = Stage::figure(who);
-  const size_t count = f ? places_on(*f, who->at, fx.random, 0.12, {offsets.data(), std::min<size_t>((fx.light ? 22 : 38) + 4 * size_t(step), offsets.size())}) : 0;
+  const size_t most = std::min<size_t>((fx.light ? 22 : 38) + 4 * size_t(step), offsets.size());
+  const size_t count = f ? places_on(*f, who->at, fx.random, 0.12, {offsets.data(), most}) : 0;
   if (!count) co_return;
   double top = 1.8;
   for (size_t i = 0; i < count; ++i) top = std::max(top, double(offsets[i].y));
@@ -102,10 +110,13 @@ Task<> write_him(Stage& on, Ref<DrawnBody> who, vec3 from, vec3 to, int step) {
     if (!who) co_return;
     for (size_t i = 0; i < count; ++i) {
       const vec3 o = offsets[i];
-      const double high = clamp(o.y / top, 0, 1), turn = own(i, 1), go = LIFTS * (1 - high), x = clamp((t - go) / FLIES, 0, 1), e = smoothstep(0, 1, x), arc = std::sin(PI * e);
-      const vec3 at = glm::mix(from + o, to + o, float(e)) + vec3(0, float((0.8 + 0.5 * turn) * arc + 0.1 * std::min(1.0, t / std::max(go, 0.01)) * (1 - e)), 0) + side * (0.9 * std::sin(TAU * e + 6 * turn) * arc);
+      const double high = clamp(o.y / top, 0, 1), turn = own(i, 1), go = LIFTS * (1 - high);
+      const double x = clamp((t - go) / FLIES, 0, 1), e = smoothstep(0, 1, x), arc = std::sin(PI * e);
+      const double lifted = (0.8 + 0.5 * turn) * arc + 0.1 * std::min(1.0, t / std::max(go, 0.01)) * (1 - e);
+      const vec3 at = glm::mix(from + o, to + o, float(e)) + vec3(0, float(lifted), 0) + side * (0.9 * std::sin(TAU * e + 6 * turn) * arc);
       const double lands = LIFTS + FLIES + WRITES * high, seen = 1 - clamp((t - lands) / 0.15, 0, 1);
-      const double size = (0.32 + 0.16 * own(i, 2)) * (0.6 + 0.4 * std::sin(std::min(t / 0.08, 1.0) * PI / 2)) * (1 + 0.4 * arc), a = TAU * (turn + 0.35 * t);
+      const double grown = 0.6 + 0.4 * std::sin(std::min(t / 0.08, 1.0) * PI / 2), a = TAU * (turn + 0.35 * t);
+      const double size = (0.32 + 0.16 * own(i, 2)) * grown * (1 + 0.4 * arc);
       draw::Copy c(at, size, {1, 0, 0, 0}, light.faded(seen), vec4(float(own(i, 3)), float(0.5 + 0.5 * std::sin(18 * t + 9 * turn)), 0, 0));
       c.x.x = c.y.y = float(size * std::cos(a)), c.y.x = float(size * std::sin(a)), c.x.y = -c.y.x;  // turned in the picture
       letters.add(c, size);

@@ -109,7 +109,8 @@ void MonsterCard::write(Room& room, const Mob& m) {
   ui.canvas.text({head.x, head.y + 17}, SIGNS[kind.rank] + ui.t(m.title()), {.face = TITLE, .size = 17, .color = color, .align = CENTRE, .width = head.w});
   const std::string more = known.first(m);
   const bool leaves = !odds.things.empty() || !odds.materials.empty();
-  ui.text({head.x, head.y + 33}, !more.empty() ? more : leaves ? phrase("Nv. %d   ·   poate lăsa", m.last.level) : phrase("Nv. %d", m.last.level), 11, UI::MUTED.toward(WHITE, 0.2), CENTRE, head.w);
+  const std::string below = !more.empty() ? more : leaves ? phrase("Nv. %d   ·   poate lăsa", m.last.level) : phrase("Nv. %d", m.last.level);
+  ui.text({head.x, head.y + 33}, below, 11, UI::MUTED.toward(WHITE, 0.2), CENTRE, head.w);
   if (*kind.elements) write_elements(room.top(20), kind.elements, m.last.level);
   if (!odds.things.empty()) draw_things(room.top(CELL + 10));
   write_materials(room);

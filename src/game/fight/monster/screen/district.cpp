@@ -65,8 +65,11 @@ class Program : public MobFigure {
 
  private:
   static bool strikes(std::string_view move) {
-    for (const char* m : {"bite", "slash", "backslash", "thrust", "punch", "punch2", "throw", "cast", "sk_heavy", "sw_spin", "lunge", "z_attack"}) if (move == m) return true;
+    for (const char* m : {"bite", "slash", "backslash", "thrust", "punch", "punch2",
+                          "throw", "cast", "sk_heavy", "sw_spin", "lunge", "z_attack"})
+      if (move == m) return true;
     return false;
+
   }
   void lay_ring(double k) { ring.scale(vec3(float(look.ring * k), 0.04f, float(look.ring * k))); }
 
@@ -120,8 +123,11 @@ class Program : public MobFigure {
     crown = body.add(vec3(0, float(0.55 * tall), 0));
     for (int i = 0; i < 12; ++i) {
       const double a = TAU * i / 12;
-      draw::Thing shard = crown.add(block, slab, vec3(float(0.34 * tall * std::sin(a)), float(random.real(-0.3, 0.3) * tall), float(0.34 * tall * std::cos(a))));
-      shard.turn(glm::angleAxis(float(a), vec3(0, 1, 0)) * glm::angleAxis(float(random.real(-0.5, 0.5)), vec3(1, 0, 0)) * glm::angleAxis(float(random.real(-0.5, 0.5)), vec3(0, 0, 1)));
+      const vec3 at(float(0.34 * tall * std::sin(a)), float(random.real(-0.3, 0.3) * tall), float(0.34 * tall * std::cos(a)));
+      draw::Thing shard = crown.add(block, slab, at);
+      shard.turn(glm::angleAxis(float(a), vec3(0, 1, 0)) *
+                 glm::angleAxis(float(random.real(-0.5, 0.5)), vec3(1, 0, 0)) *
+                 glm::angleAxis(float(random.real(-0.5, 0.5)), vec3(0, 0, 1)));
       shard.scale(vec3(float(0.035 * tall), float(random.real(0.08, 0.16) * tall), float(0.035 * tall)));
       shard.overlay(2, edge);
     }
@@ -139,10 +145,13 @@ class Program : public MobFigure {
   }
 
   void fall_apart(double dt) {
-    if (fallen <= 0)
-      art.scene.let_out({.material = Material("plain unlit blended shadowless"), .shape = art.shape("grain", [](draw::Art& a) { return a.shape(draw::box(vec3(0.07f))); }), .count = 46, .life = 1.4,
-                                             .over = 0.15, .from = draw::Spray::BALL, .extent = vec3(float(0.7 * std::max(1.0, tall / 1.8))), .spread = 50, .speed = {1.2, 4}, .pull = {0, 0.8f, 0}, .size = {0.6, 1.4},
-                                             .color = light(accent, 1.5), .colors = {{}, {1, 1, 1, 0}}}, root.at() + vec3(0, float(tall / 2), 0));
+    if (fallen <= 0) {
+      const draw::ShapePtr grain = art.shape("grain", [](draw::Art& a) { return a.shape(draw::box(vec3(0.07f))); });
+      art.scene.let_out({.material = Material("plain unlit blended shadowless"), .shape = grain, .count = 46, .life = 1.4, .over = 0.15,
+                         .from = draw::Spray::BALL, .extent = vec3(float(0.7 * std::max(1.0, tall / 1.8))), .spread = 50,
+                         .speed = {1.2, 4}, .pull = {0, 0.8f, 0}, .size = {0.6, 1.4},
+                         .color = light(accent, 1.5), .colors = {{}, {1, 1, 1, 0}}}, root.at() + vec3(0, float(tall / 2), 0));
+    }
     fallen += dt;
     body.scale(std::max(0.001, 1 - 2.5 * fallen));
     lay_ring(1 + 3 * fallen);
@@ -165,6 +174,8 @@ class Program : public MobFigure {
 
 Color program_light(const Color& c) { return {c.r * c.r, c.g * c.g, c.b * c.b}; }
 draw::ShapePtr program_ring(MobArt& art, bool great) {
-  return art.shape(great ? "great ring" : "ring", [&](draw::Art& a) { return a.shape(draw::torus(great ? 0.93 : 0.86, 1, great ? 96 : 48, 6), Material("plain unlit shadowless")); });
+  return art.shape(great ? "great ring" : "ring", [&](draw::Art& a) {
+    return a.shape(draw::torus(great ? 0.93 : 0.86, 1, great ? 96 : 48, 6), Material("plain unlit shadowless"));
+  });
 }
 std::unique_ptr<MobFigure> make_program(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& model) { return std::make_unique<Program>(art, who, model); }

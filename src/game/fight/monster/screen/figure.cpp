@@ -30,7 +30,9 @@ const Bearing& bearing_of(const std::string& outfit) {
 
 /// How fast a man's feet go in a clip, metres a second.
 struct Pace { std::string_view clip; double speed; };
-constexpr Pace PACES[] = {{"walk", 1.15}, {"run", 4.89}, {"z_walk", 1.1}, {"walk_brute", 0.95}, {"run_brute", 3.3}, {"walk_imp", 1.15}, {"run_imp", 4.9}, {"walk_ape", 1.1}, {"run_ape", 4.9}};
+constexpr Pace PACES[] = {
+    {"walk", 1.15}, {"run", 4.89}, {"z_walk", 1.1}, {"walk_brute", 0.95}, {"run_brute", 3.3},
+    {"walk_imp", 1.15}, {"run_imp", 4.9}, {"walk_ape", 1.1}, {"run_ape", 4.9}};
 constexpr Pace BEASTS_PACES[] = {{"walk", 1.3}, {"run", 4.16}};
 
 /// 0: it stays in place.
@@ -57,7 +59,11 @@ bool falls_on_face(const std::string& model, std::span<const draw::ModelPtr> mad
 /// On the hero's bones or a beast's.
 class Boned : public MobFigure {
  public:
-  Boned(MobArt& art, const Kind& kind, const std::vector<draw::ModelPtr>& made_of) : body(art.scene, made_of[BODY], false), man(made_of[CLOTHES]), on_face(man && falls_on_face(kind.model(), made_of)), stride(stride_of(kind, man)) {
+  Boned(MobArt& art, const Kind& kind, const std::vector<draw::ModelPtr>& made_of)
+      : body(art.scene, made_of[BODY], false),
+        man(made_of[CLOTHES]),
+        on_face(man && falls_on_face(kind.model(), made_of)),
+        stride(stride_of(kind, man)) {
     if (man) dress(kind, made_of);
     else clothe(kind, made_of);
     body.thing.scale(scale_of(kind, man));

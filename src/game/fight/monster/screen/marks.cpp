@@ -23,8 +23,12 @@ draw::ShapePtr make_ice(draw::Art& art) {
   draw::Mesh block;
   Random random(5);
   for (int i = 0; i < 7; ++i) {  // pointed splinters all round him
-    const double wide = random.real(0.2, 0.34), high = random.real(1.2, 2.2), a = i * TAU / 7 + random.real(0, 0.4), out = random.real(0.28, 0.52), lean = random.real(0.05, 0.3), turn = random.real(0, TAU);
-    const mat4 at = glm::rotate(glm::translate(mat4(1), vec3(std::sin(a) * out, high * 0.45, std::cos(a) * out)), float(lean), vec3(std::cos(a), 0, -std::sin(a)));
+    const double wide = random.real(0.2, 0.34), high = random.real(1.2, 2.2);
+    const double a = i * TAU / 7 + random.real(0, 0.4);
+    const double out = random.real(0.28, 0.52);
+    const double lean = random.real(0.05, 0.3), turn = random.real(0, TAU);
+    const vec3 foot(std::sin(a) * out, high * 0.45, std::cos(a) * out);
+    const mat4 at = glm::rotate(glm::translate(mat4(1), foot), float(lean), vec3(std::cos(a), 0, -std::sin(a)));
     block.join(draw::cone(0, wide, high, 5), glm::rotate(at, float(turn), vec3(0, 1, 0)));
   }
   return art.shape(std::move(block), draw::Material("ice"), "ice");
@@ -46,7 +50,9 @@ void MobMarks::show(MobArt& art, draw::Thing place, const Kind& kind, double siz
 
   turned += dt;
   // In the figure's own axes, whose size is its look's.
-  const double k = size / std::max(0.01, double(place.size().x)), top = (kind.look.shape == Kind::HUMAN ? 2.35 : 1.4) / std::max(0.01, double(place.size().x)) * std::max(1.0, size * (kind.look.shape == Kind::QUAD ? 0.62 : 1));
+  const double own = std::max(0.01, double(place.size().x)), k = size / own;
+  const double girth = size * (kind.look.shape == Kind::QUAD ? 0.62 : 1);
+  const double top = (kind.look.shape == Kind::HUMAN ? 2.35 : 1.4) / own * std::max(1.0, girth);
   const auto put = [&](draw::Thing& t, u8 mark, const char* name, draw::ShapePtr (*make)(draw::Art&), double height, double scale) {
     const bool on = marks & mark;
     if (on && !t) {

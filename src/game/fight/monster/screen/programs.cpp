@@ -8,7 +8,9 @@ using draw::Mesh;
 constexpr vec3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1};
 
 quat about(vec3 axis, double degrees) { return glm::angleAxis(float(degrees * PI / 180), axis); }
-void put(Mesh& m, const Mesh& part, vec3 at, quat turn = {1, 0, 0, 0}, vec3 size = vec3(1)) { m.join(part, glm::translate(mat4(1), at) * glm::mat4_cast(turn) * glm::scale(mat4(1), size)); }
+void put(Mesh& m, const Mesh& part, vec3 at, quat turn = {1, 0, 0, 0}, vec3 size = vec3(1)) {
+  m.join(part, glm::translate(mat4(1), at) * glm::mat4_cast(turn) * glm::scale(mat4(1), size));
+}
 /// A limb from one place to another, thicker at its start.
 void limb(Mesh& m, vec3 from, vec3 to, double start, double end, int sides = 5) {
   const vec3 way = to - from, y = normal(way), axis = glm::cross(Y, y);
@@ -17,7 +19,8 @@ void limb(Mesh& m, vec3 from, vec3 to, double start, double end, int sides = 5) 
 }
 void limb(Mesh& m, std::initializer_list<vec3> way, double start, double end, int sides = 5) {
   const double steps = double(way.size() - 1);
-  for (size_t i = 1; i < way.size(); ++i) limb(m, way.begin()[i - 1], way.begin()[i], start + (end - start) * double(i - 1) / steps, start + (end - start) * double(i) / steps, sides);
+  const auto thick = [&](size_t i) { return start + (end - start) * double(i) / steps; };
+  for (size_t i = 1; i < way.size(); ++i) limb(m, way.begin()[i - 1], way.begin()[i], thick(i - 1), thick(i), sides);
 }
 
 struct Form {
@@ -75,7 +78,10 @@ Form rootkit() {
       const float x = 0.105f * side + 0.024f * float(i);
       put(f.light, draw::box({0.026f, 0.022f, 0.02f}), {x, 1.50f - 0.006f * float(i * i), 0.285f}, about(Z, -14.0 * i));
     }
-  for (int i = -4; i <= 4; ++i) put(f.light, draw::box({0.036f, 0.024f, 0.02f}), {0.034f * float(i), 1.27f + 0.0065f * float(i * i), 0.278f - 0.002f * float(i * i)}, about(Z, 11.0 * i));
+  for (int i = -4; i <= 4; ++i) {
+    const vec3 at(0.034f * float(i), 1.27f + 0.0065f * float(i * i), 0.278f - 0.002f * float(i * i));
+    put(f.light, draw::box({0.036f, 0.024f, 0.02f}), at, about(Z, 11.0 * i));
+  }
   return f;
 }
 
@@ -93,7 +99,10 @@ Form siren() {
   put(f.light, draw::box({0.38f, 0.02f, 0.06f}), {0, 2.19f, 0.03f});
   for (const float y : {2.07f, 1.96f}) put(f.light, draw::box({0.26f, 0.016f, 0.02f}), {0, y, 0.06f});
   put(f.light, draw::box({0.13f, 0.055f, 0.02f}), {0, 1.83f, 0.06f});
-  for (int i = 0; i < 5; ++i) put(f.light, draw::torus(0.205 - 0.022 * i, 0.213 - 0.022 * i, 20, 4), {0, 1.38f - 0.19f * float(i), 0.01f - 0.025f * float(i)}, {1, 0, 0, 0}, {1, 0.5f, 1});
+  for (int i = 0; i < 5; ++i) {
+    const vec3 at(0, 1.38f - 0.19f * float(i), 0.01f - 0.025f * float(i));
+    put(f.light, draw::torus(0.205 - 0.022 * i, 0.213 - 0.022 * i, 20, 4), at, {1, 0, 0, 0}, {1, 0.5f, 1});
+  }
   limb(f.body, {{0, 1.72f, -0.05f}, {0, 2.35f, -0.16f}, {0, 2.62f, 0.18f}, {0, 2.48f, 0.50f}, {0, 2.30f, 0.56f}}, 0.028, 0.008);
   put(f.light, draw::sphere(0.075, 0.15, 12, 8), {0, 2.24f, 0.56f});
   return f;
@@ -111,7 +120,8 @@ Form collector() {
   put(f.light, draw::box({0.60f, 0.035f, 0.04f}), middle + bent * vec3(0, -0.10f, 0.50f), bent);
   Random random(77);
   for (int i = 0; i < 9; ++i) {
-    const vec3 at(float(random.real(-0.42, 0.42)), float(random.real(0.58, 0.80)), float(random.real(-0.22, 0.38))), size(float(random.real(0.10, 0.26)), float(random.real(0.16, 0.50)), float(random.real(0.03, 0.16)));
+    const vec3 at(float(random.real(-0.42, 0.42)), float(random.real(0.58, 0.80)), float(random.real(-0.22, 0.38)));
+    const vec3 size(float(random.real(0.10, 0.26)), float(random.real(0.16, 0.50)), float(random.real(0.03, 0.16)));
     put(f.body, draw::box(size), middle + bent * at, bent * about(Z, random.real(-40, 40)) * about(X, random.real(-30, 30)));
   }
   for (const float side : {-1.f, 1.f}) {
@@ -144,7 +154,8 @@ Form warden() {
   return f;
 }
 
-constexpr struct { const char* model; Form (*make)(); } FORMS[] = {{"m77_worm", worm}, {"m77_botnet", botnet}, {"m77_rootkit", rootkit}, {"m77_siren", siren}, {"m77_gc_rig", collector}, {"m77_warden", warden}};
+constexpr struct { const char* model; Form (*make)(); } FORMS[] = {
+    {"m77_worm", worm}, {"m77_botnet", botnet}, {"m77_rootkit", rootkit}, {"m77_siren", siren}, {"m77_gc_rig", collector}, {"m77_warden", warden}};
 }  // namespace
 
 ProgramForm program_form(MobArt& art, const std::string& model) {

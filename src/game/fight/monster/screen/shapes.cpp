@@ -92,7 +92,9 @@ class Slime : public ShapeFigure {
       dark.join(draw::sphere(0.058, 0.17, 12, 8), at({0.155f * side, 0.09f, 0.425f}, about(X, -0.25)));
       glint.join(draw::sphere(0.020, 0.04, 8, 6), at({0.155f * side + 0.018f, 0.135f, 0.472f}));
     }
-    for (const vec3 seed : {vec3(0.24f, 0.12f, -0.12f), vec3(-0.27f, -0.05f, 0.02f), vec3(-0.12f, 0.22f, -0.16f), vec3(0.16f, -0.16f, 0.20f)}) dark.join(draw::sphere(0.026, 0.052, 8, 6), at(seed));
+    for (const vec3 seed : {vec3(0.24f, 0.12f, -0.12f), vec3(-0.27f, -0.05f, 0.02f), vec3(-0.12f, 0.22f, -0.16f), vec3(0.16f, -0.16f, 0.20f)}) {
+      dark.join(draw::sphere(0.026, 0.052, 8, 6), at(seed));
+    }
     return joined(art, {{std::move(dark), Material("plain")}, {std::move(glint), shining(Color(40, 20, 40))}});
   }
   /// forward: how far it has leapt, and how much longer that made it.
@@ -148,7 +150,9 @@ class Machine : public ShapeFigure {
 
  private:
   /// A four-sided block, narrower above or below: half widths.
-  static void hull(Mesh& m, vec3 middle, double top, double bottom, double high, vec3 size = vec3(1)) { m.join(draw::cone(top * 1.4142, bottom * 1.4142, high, 4), at(middle, about(Y, PI / 4)) * glm::scale(mat4(1), size)); }
+  static void hull(Mesh& m, vec3 middle, double top, double bottom, double high, vec3 size = vec3(1)) {
+    m.join(draw::cone(top * 1.4142, bottom * 1.4142, high, 4), at(middle, about(Y, PI / 4)) * glm::scale(mat4(1), size));
+  }
   static draw::ShapePtr drone(draw::Art& art) {
     Mesh body, plates, eye;
     hull(body, {0, 0.045f, 0}, 0.17, 0.275, 0.11);
@@ -214,14 +218,17 @@ class Totem : public ShapeFigure {
       }
       for (int i = 0; i < 4; ++i) {
         const mat4 face = at({0, 0, 0}, about(Y, PI / 4 + i * PI / 2)) * at({0, 1.30f, 0.190f}, about(X, -0.107));
-        const auto stroke = [&](vec2 middle, double length, double turned) { rune.join(draw::box({0.035f, float(length), 0.03f}), face * at({middle.x, middle.y, 0}, about({0, 0, 1}, turned))); };
+        const auto stroke = [&](vec2 middle, double length, double turned) {
+          rune.join(draw::box({0.035f, float(length), 0.03f}), face * at({middle.x, middle.y, 0}, about({0, 0, 1}, turned)));
+        };
         stroke({0, 0}, 0.56, 0);
         stroke({0.055f, 0.13f}, 0.19, 0.9);
         stroke({-0.055f, 0.13f}, 0.19, -0.9);
         stroke({0.055f, -0.11f}, 0.19, -0.9);
         stroke({-0.055f, -0.11f}, 0.19, 0.9);
       }
-      return joined(a, {{std::move(stone), Material("plain", {{"tint", Color(0.035, 0.018, 0.024)}, {"matter", vec4(0.35f, 0, 0.5f, 0)}})}, {std::move(rune), shining({2.6, 0.35, 0.55})}});
+      const Material dark("plain", {{"tint", Color(0.035, 0.018, 0.024)}, {"matter", vec4(0.35f, 0, 0.5f, 0)}});
+      return joined(a, {{std::move(stone), dark}, {std::move(rune), shining({2.6, 0.35, 0.55})}});
     }));
     root.lamp(vec3(0, 1.9f, 0), {2, 0.6, 0.8}, 6);
   }
@@ -242,18 +249,24 @@ class Meteor : public ShapeFigure {
     }
     for (Color& c : colors) c = Color(c.r * c.r, c.g * c.g, c.b * c.b);
     constexpr const char* FORMS[] = {"fist", "tooth", "loaf", "egg"};
-    const auto neon = [&](double one, double two) { return draw::Material("neon_rock", {{"one", vec4(vec3(vec4(colors[0])), float(one))}, {"two", vec4(vec3(vec4(colors[1])), float(two))}}); };
+    const auto neon = [](Color one, double strength, Color two, double others) {
+      return draw::Material("neon_rock", {{"one", vec4(vec3(vec4(one)), float(strength))}, {"two", vec4(vec3(vec4(two)), float(others))}});
+    };
     const draw::ShapePtr rock = rocks->shape(FORMS[std::clamp<i64>(form, 0, 3)]);
-    root.add(rock, neon(3, 2.5));
+    root.add(rock, neon(colors[0], 3, colors[1], 2.5));
     const double top = rock->box.high.y, wide = rock->box.size().x;
     const auto crystal = art.shape("crystal", [](draw::Art& a) { return a.shape(draw::cone(0, 1, 1, 6)); });
     Random random{u64(seed)};
-    const draw::Material lit[] = {neon(9, 9), draw::Material("neon_rock", {{"one", vec4(vec3(vec4(colors[1])), 9)}, {"two", vec4(vec3(vec4(colors[0])), 9)}})};
+    const draw::Material lit[] = {neon(colors[0], 9, colors[1], 9), neon(colors[1], 9, colors[0], 9)};
     const i64 count = random.whole(6, 9);
     for (i64 j = 0; j < count; ++j) {
-      const double thick = random.real(0.08, 0.17), high = random.real(0.5, 1.25), a = random.real(0, TAU), far = random.real(0.15, 0.5) * wide / 2, up = random.real(0.62, 0.95) * top;
+      const double thick = random.real(0.08, 0.17), high = random.real(0.5, 1.25);
+      const double a = random.real(0, TAU);
+      const double far = random.real(0.15, 0.5) * wide / 2;
+      const double up = random.real(0.62, 0.95) * top;
       const vec3 way = normal(vec3(float(std::cos(a)), 1.6f, float(std::sin(a))));  // they lean out over the heads of who strikes
-      draw::Thing spike = root.add(crystal, lit[j % 2], vec3(float(far * std::cos(a)), float(up), float(far * std::sin(a))) + way * float(high / 3));
+      const vec3 foot(float(far * std::cos(a)), float(up), float(far * std::sin(a)));
+      draw::Thing spike = root.add(crystal, lit[j % 2], foot + way * float(high / 3));
       spike.turn(glm::angleAxis(std::acos(way.y), normal(vec3(way.z, 0, -way.x))));
       spike.scale(vec3(float(thick), float(high), float(thick)));
     }
@@ -278,9 +291,11 @@ class GlitchCore : public ShapeFigure {
       halves[side > 0].overlay(2, Material("rim", {{"tint", side > 0 ? CYAN : MAGENTA}, {"lines", 0.8}}));
     }
     pixels = root.add(vec3(0, 0.95f, 0));
+    const auto pixel = art.shape("pixel", [](draw::Art& a) { return a.shape(draw::box(vec3(0.28f)), Material("plain unlit shadowless")); });
     for (int i = 0; i < 10; ++i) {
       const double a = TAU * i / 10;
-      pixels.add(art.shape("pixel", [](draw::Art& a) { return a.shape(draw::box(vec3(0.28f)), Material("plain unlit shadowless")); }), {}, {float(1.4 * std::cos(a)), float(0.5 * std::sin(1.7 * i)), float(1.4 * std::sin(a))}).tint((i % 2 ? CYAN : MAGENTA) * 2);
+      const vec3 at(float(1.4 * std::cos(a)), float(0.5 * std::sin(1.7 * i)), float(1.4 * std::sin(a)));
+      pixels.add(pixel, {}, at).tint((i % 2 ? CYAN : MAGENTA) * 2);
     }
     root.lamp(vec3(0, 0.6f, 0), {2.5, 0.25, 1.8}, 9);
   }
@@ -288,7 +303,8 @@ class GlitchCore : public ShapeFigure {
     clock += dt;
     pixels.turn(0.9 * clock);
     pixels.show(p.alive);
-    for (const int side : {-1, 1}) halves[side > 0].turn(glm::angleAxis(float(side * (0.16 + 0.05 * std::sin(2.1 * clock) + (modulo(clock, 1.7) < 0.07 ? 0.2 : 0))), vec3(0, 0, 1)));
+    const double apart = 0.16 + 0.05 * std::sin(2.1 * clock) + (modulo(clock, 1.7) < 0.07 ? 0.2 : 0);  // it twitches
+    for (const int side : {-1, 1}) halves[side > 0].turn(glm::angleAxis(float(side * apart), vec3(0, 0, 1)));
   }
 
  private:

@@ -11,7 +11,8 @@
 namespace {
 constexpr double SLOT = 54, STEP = 60, ABOVE_EDGE = 94, POTIONS = 16 + 104;
 constexpr int FIRST_ROW = 4;  // slots, on a screen too narrow for all in one
-constexpr Color EDGES[Growth::SLOTS] = {{0.85, 0.3, 0.2}, {0.8, 0.85, 0.95}, {0.95, 0.7, 0.3}, {1, 0.8, 0.25}, {0.45, 0.7, 1}, {0.55, 0.8, 1}, {0.75, 0.55, 1}, {0.75, 0.55, 1}, {0.75, 0.55, 1}};
+constexpr Color EDGES[Growth::SLOTS] = {{0.85, 0.3, 0.2}, {0.8, 0.85, 0.95}, {0.95, 0.7, 0.3}, {1, 0.8, 0.25}, {0.45, 0.7, 1}, {0.55, 0.8, 1},
+                                        {0.75, 0.55, 1}, {0.75, 0.55, 1}, {0.75, 0.55, 1}};
 constexpr Color UNUSABLE{0.4, 0.38, 0.34}, DIMMED{0.38, 0.38, 0.42}, COST{0.55, 0.75, 1};
 constexpr struct { Color edge, level; } TIERS[] = {{{}, {0.9, 0.9, 0.88}}, {{0.4, 0.75, 1}, {0.5, 0.82, 1}}, {{0.6, 0.9, 1}, {0.7, 0.92, 1}}, {{0.7, 0.6, 1}, {0.78, 0.7, 1}}};
 

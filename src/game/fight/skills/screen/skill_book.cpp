@@ -152,7 +152,8 @@ void SkillBook::draw_paths(Room& room) {
   const bool open = me.level >= PATH_LEVEL;
   const Rect head = room.top(20);
   ui.heading({head.x, head.y + 15}, "Drumul tău", 16);
-  ui.text({head.x, head.y + 15}, open ? std::string("alege unul (încă un click îl confirmă)") : phrase("se deschide la nivelul %d", PATH_LEVEL), UI::SMALL, open ? UI::TEXT : UI::MUTED, RIGHT, head.w);
+  const std::string how = open ? std::string("alege unul (încă un click îl confirmă)") : phrase("se deschide la nivelul %d", PATH_LEVEL);
+  ui.text({head.x, head.y + 15}, how, UI::SMALL, open ? UI::TEXT : UI::MUTED, RIGHT, head.w);
   const auto& paths = find_class(me.klass)->paths;
   const auto words = [&](Room& r, const PathRow& p) {
     r.gap = 5;
@@ -188,6 +189,8 @@ void SkillBook::draw_path(Room& room) {
   ui.paragraph(room, mine.about, {.size = UI::SMALL});
   ui.paragraph(room, ui.t("Combo-ul schimbat:") + " " + ui.t(mine.combo), {.size = UI::SMALL, .color = UI::MUTED});
   room.skip(4);
-  if (ui.button(room.top(32), phrase("Treci pe %s (%d kreds)", other.name, 1000 * me.level), {.style = smith ? &Theme::main : &Theme::button, .name = "other path"}) && ui.calm()) ask("path", 2);
+  const bool asked = ui.button(room.top(32), phrase("Treci pe %s (%d kreds)", other.name, 1000 * me.level),
+                               {.style = smith ? &Theme::main : &Theme::button, .name = "other path"});
+  if (asked && ui.calm()) ask("path", 2);
   ui.paragraph(room, smith ? "la Fierarul Toma; skill-urile 5 și 6 o iau de la 1" : "Schimbarea drumului: la Fierarul Toma, în sat.", {.size = UI::SMALL, .color = UI::MUTED});
 }

@@ -28,7 +28,10 @@ void SkillBook::draw_crafts(Room& room) {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const bool ready = me.level >= SUB_LEVEL && !me.growth.path.empty(), known = screen.player->pockets.of<KnowsHackers>().yes;
-  ui.paragraph(room, ready ? "alege una (încă un click o confirmă)" : me.level < SUB_LEVEL ? phrase("se deschid la nivelul %d", SUB_LEVEL) : "alege-ți întâi drumul (J)", {.size = UI::NORMAL, .color = ready ? UI::GOLD : UI::MUTED});
+  const std::string how = ready                  ? "alege una (încă un click o confirmă)"
+                          : me.level < SUB_LEVEL ? phrase("se deschid la nivelul %d", SUB_LEVEL)
+                                                 : "alege-ți întâi drumul (J)";
+  ui.paragraph(room, how, {.size = UI::NORMAL, .color = ready ? UI::GOLD : UI::MUTED});
   const double wide = (room.w - 8) / 2;
   std::string told;
   for (size_t k = 0; k < SUBS.size(); k += 2) {
@@ -69,6 +72,8 @@ void SkillBook::draw_craft(Room& room, const SubclassRow& mine) {
   }
   draw_points(room);
   const Rect r = room.top(32);
-  if (ui.button({r.x, r.y, 270, r.h}, phrase("Renunță la subclasă (%d kreds)", 2000 * me.level), {.style = at_smith() ? &Theme::danger : &Theme::button, .name = "give up"}) && ui.calm()) ask("subclass", GIVE_UP);
+  const bool asked = ui.button({r.x, r.y, 270, r.h}, phrase("Renunță la subclasă (%d kreds)", 2000 * me.level),
+                               {.style = at_smith() ? &Theme::danger : &Theme::button, .name = "give up"});
+  if (asked && ui.calm()) ask("subclass", GIVE_UP);
   ui.paragraph(room, "Renunțarea: la Fierarul Toma, în sat (skill-urile subclasei o iau de la 1).", {.size = UI::SMALL, .color = UI::MUTED});
 }

@@ -117,8 +117,12 @@ std::vector<Tower> towers(const Book& book) {
     for (int z = -BLOCKS; z <= BLOCKS; ++z) {
       const dvec2 block = MIDDLE + dvec2(x, z) * STREET;
       const u32 split = random.draw() % 3;
-      if (split == 0) build_on(block, dvec2(HALF_PLOT));
-      else for (const double aside : {-ASIDE, ASIDE}) build_on(block + (split == 1 ? dvec2(aside, 0) : dvec2(0, aside)), split == 1 ? dvec2(HALF_SPLIT, HALF_PLOT) : dvec2(HALF_PLOT, HALF_SPLIT));
+      if (split == 0) {
+        build_on(block, dvec2(HALF_PLOT));
+        continue;
+      }
+      const dvec2 half = split == 1 ? dvec2(HALF_SPLIT, HALF_PLOT) : dvec2(HALF_PLOT, HALF_SPLIT);
+      for (const double aside : {-ASIDE, ASIDE}) build_on(block + (split == 1 ? dvec2(aside, 0) : dvec2(0, aside)), half);
     }
   for (const Landmark& l : LANDMARKS) all.push_back({l.at, l.half, l.height, {}, l.name});
   std::erase_if(all, bars_a_door);
@@ -149,12 +153,16 @@ bool paved(dvec2 at) {
 
 std::vector<Built> furniture(const std::vector<Tower>& towers) {
   struct Prop { const char* form; dvec3 size; };
-  static constexpr Prop VEND{"cp_vend", {1.2, 2.4, 0.9}}, FOOD{"cp_food", {2.9, 2.6, 1.9}}, CORNER[] = {VEND, FOOD, {"cp_kiosk", {2.4, 2.8, 2.4}}, {"cp_sign", {0.7, 3.2, 0.5}}, VEND, FOOD};
+  static constexpr Prop VEND{"cp_vend", {1.2, 2.4, 0.9}}, FOOD{"cp_food", {2.9, 2.6, 1.9}};
+  static constexpr Prop CORNER[] = {VEND, FOOD, {"cp_kiosk", {2.4, 2.8, 2.4}}, {"cp_sign", {0.7, 3.2, 0.5}}, VEND, FOOD};
   std::vector<Built> rows;
   const auto foot = [](dvec2 p, double up = 0.06) { return dvec3(p.x, Lands::CYBER_Y + up, p.y); };
   const auto in_the_way = [&](dvec2 p, double margin) {
-    return blocked(towers, p, margin) || on_segment(p, Lands::TUNNEL_B, MIDDLE).distance < 6 || std::any_of(std::begin(SQUARES), std::end(SQUARES), [&](dvec2 s) { return length(p - s) < 4; }) ||
-           std::any_of(std::begin(EXPEDITIONS), std::end(EXPEDITIONS), [&](const Expedition& e) { return length(p - dvec2(e.entry.x, e.entry.z)) < 9; }) || outposts::near(p.x, p.y, 1);
+    const auto on_square = [&](dvec2 s) { return length(p - s) < 4; };
+    const auto at_entry = [&](const Expedition& e) { return length(p - dvec2(e.entry.x, e.entry.z)) < 9; };
+    return blocked(towers, p, margin) || on_segment(p, Lands::TUNNEL_B, MIDDLE).distance < 6 ||
+           std::any_of(std::begin(SQUARES), std::end(SQUARES), on_square) ||
+           std::any_of(std::begin(EXPEDITIONS), std::end(EXPEDITIONS), at_entry) || outposts::near(p.x, p.y, 1);
   };
   rows.push_back({"terminal", foot(MIDDLE), 0, {1.6, 7, 1.6}});
 
@@ -174,7 +182,9 @@ std::vector<Built> furniture(const std::vector<Tower>& towers) {
   for (int x = -5; x < 5; ++x)
     for (int z = -5; z < 5; ++z) {  // at every other crossing
       const dvec2 p = MIDDLE + (dvec2(x, z) + 0.5) * STREET + 3.6;
-      if ((x + z) % 2 == 0 && paved(p) && length(p - MIDDLE) > PLAZA + 12 && length(p - MIDDLE) < REACH && !in_the_way(p, 1.2)) rows.push_back({"cp_lamp", foot(p), exact::atan2(-1, -1), {0.5, 6, 0.5}, Built::ROUND, 2.6});
+      if ((x + z) % 2 != 0 || !paved(p)) continue;
+      if (length(p - MIDDLE) <= PLAZA + 12 || length(p - MIDDLE) >= REACH || in_the_way(p, 1.2)) continue;
+      rows.push_back({"cp_lamp", foot(p), exact::atan2(-1, -1), {0.5, 6, 0.5}, Built::ROUND, 2.6});
     }
   for (int i = 0; i < 7; ++i) {
     const double way = random.real(0, TAU), far = random.real(24, 66), turn = random.real(0, TAU);

@@ -147,7 +147,9 @@ void kernel_gate(std::vector<Slab>& all) {
   const dvec3 point = foot + dvec3(4, STEPS + LONG * s + THICK / 2 * c, 0);
   for (const double side : {1.0, -1.0}) {
     const dvec3 way(-c, side * s, 0);
-    all.push_back({.middle = point + way * (LONG / 2 - THICK / 2 * s / c) - dvec3(0.2 * THICK, 0, 0), .size = {LONG, THICK, side > 0 ? THICK - 0.02 : THICK}, .roll = exact::atan2(way.y, way.x)});
+    all.push_back({.middle = point + way * (LONG / 2 - THICK / 2 * s / c) - dvec3(0.2 * THICK, 0, 0),
+                   .size = {LONG, THICK, side > 0 ? THICK - 0.02 : THICK},
+                   .roll = exact::atan2(way.y, way.x)});
   }
   all.push_back({.middle = foot + dvec3(13, 4.1, 0), .size = {11, 3.4, 4.2}, .light = AMBER, .glow = 1.8});
 }

@@ -14,7 +14,9 @@ class Giants {
   static constexpr double FLOOR_R = 6.2, HOLE_R = 4.15;              // the floor's rim; within this one the ramp comes up
   static constexpr int SECTORS = 20, HOLE = 11;                      // the floor's; from this one on they leave room for the ramp
   struct Place { dvec2 at; int grove; };
-  static constexpr Place TREES[] = {{{175, 280}, 0}, {{196, 268}, 0}, {{216, 282}, 0}, {{194, 292}, 0}, {{172, 362}, 1}, {{194, 372}, 1}, {{218, 366}, 1}, {{186, 394}, 1}, {{210, 392}, 1}};
+  static constexpr Place TREES[] = {
+      {{175, 280}, 0}, {{196, 268}, 0}, {{216, 282}, 0}, {{194, 292}, 0},
+      {{172, 362}, 1}, {{194, 372}, 1}, {{218, 366}, 1}, {{186, 394}, 1}, {{210, 392}, 1}};
   static constexpr int BRIDGES[][2] = {{0, 1}, {1, 2}, {2, 3}, {3, 0}, {4, 5}, {5, 6}, {5, 7}, {7, 8}, {6, 8}};
 
   struct Tree {

@@ -8,7 +8,8 @@ namespace jungle {
 
 bool near(double x, double z, double margin) {
   const dvec2 p(x, z);
-  return length(p - TEMPLE) < 7 + margin || std::any_of(std::begin(Giants::TREES), std::end(Giants::TREES), [&](const Giants::Place& g) { return length(p - g.at) < Giants::FLOOR_R + margin; });
+  const auto at_foot = [&](const Giants::Place& g) { return length(p - g.at) < Giants::FLOOR_R + margin; };
+  return length(p - TEMPLE) < 7 + margin || std::any_of(std::begin(Giants::TREES), std::end(Giants::TREES), at_foot);
 }
 
 static bool near_clearing(dvec2 p, double margin) {

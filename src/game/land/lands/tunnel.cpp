@@ -30,7 +30,8 @@ std::vector<TunnelPiece> tunnel_pieces(const Ground& ground) {
     for (int side : {-1, 1}) {
       constexpr double thick = 4;  // as wide as the cut in the land, or one could fall in beside the tunnel
       const double off = side * (Lands::TUNNEL_W + thick / 2);
-      pieces.push_back({TunnelPiece::WALL, at((from + to) / 2, (y0 + y1) / 2) + dvec3(-way.y * off, Lands::TUNNEL_H / 2, way.x * off), {to - from + 0.3, Lands::TUNNEL_H, thick}, along});
+      const dvec3 middle = at((from + to) / 2, (y0 + y1) / 2) + dvec3(-way.y * off, Lands::TUNNEL_H / 2, way.x * off);
+      pieces.push_back({TunnelPiece::WALL, middle, {to - from + 0.3, Lands::TUNNEL_H, thick}, along});
     }
   }
   return pieces;

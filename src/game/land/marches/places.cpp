@@ -32,7 +32,8 @@ constexpr Site SITES[] = {
 struct Thing { const char* form; dvec2 at; };
 constexpr Size HOUSE{7, 6, 9}, SMALL{0.8, 0.8, 3};
 constexpr Thing HOUSES[] = {{"mi_casa", {-337, 230}}, {"mi_stana", {-284, 228}}, {"mi_casa_alba", {-335, 275}}, {"mi_casa", {-280, 275}}};
-constexpr Thing PROPS[] = {{"ex_well", {-319, 254}}, {"ex_cart", {-332, 247}}, {"ex_boat", {302, 318}}, {"ex_lamp", {-300, 238}}, {"ex_lamp", {-322, 273}}, {"ex_lamp", {-300, 278}}};
+constexpr Thing PROPS[] = {{"ex_well", {-319, 254}}, {"ex_cart", {-332, 247}}, {"ex_boat", {302, 318}},
+                           {"ex_lamp", {-300, 238}}, {"ex_lamp", {-322, 273}}, {"ex_lamp", {-300, 278}}};
 constexpr dvec2 SHRINES[] = {{-208, 198}, {-248, -112}, {302, 238}, {82, 18}, {162, -302}};
 
 struct Block { const char* form; dvec2 at; Size size; };  // from an expedition's entry
@@ -40,7 +41,8 @@ struct Gateway { std::string_view expedition; std::vector<Block> blocks; };
 const std::vector<Gateway>& gateways() {
   static const std::vector<Gateway> ALL = {
       {"strigoi", {{"sg_gate", {0, -7}, {7, 4, 14}}, {"sg_wall", {-11, -8}, {5.4, 0.5, 9}}, {"sg_wall", {11, -8}, {5.4, 0.5, 9}}}},
-      {"iele", {{"ie_gateway", {0, -3}, {3, 0.75, 7}}, {"ie_cliff", {-5, -5}, {4.9, 1.5, 11}}, {"ie_cliff", {-8, -9}, {3, 3, 12.6}}, {"ie_cliff", {5, -5}, {4.9, 1.5, 11}}, {"ie_cliff", {8, -9}, {3, 3, 12.6}}}},
+      {"iele", {{"ie_gateway", {0, -3}, {3, 0.75, 7}}, {"ie_cliff", {-5, -5}, {4.9, 1.5, 11}}, {"ie_cliff", {-8, -9}, {3, 3, 12.6}},
+                {"ie_cliff", {5, -5}, {4.9, 1.5, 11}}, {"ie_cliff", {8, -9}, {3, 3, 12.6}}}},
       {"solomonari", {{"so_gateway", {0, -3}, {3.5, 1, 8}}, {"so_cliff", {-7, -5}, {4, 2, 12}}, {"so_cliff", {7, -5}, {4, 2, 12}}}}};
   return ALL;
 }
@@ -209,7 +211,11 @@ std::vector<Built> along_the_passage(const Ground& ground, const Book& book) {
     const Size s = book.size(form, {0.5, 0.5, 2});
     const bool oak = form == std::string_view("mi_stejar");
     dvec2 p(x, z);
-    const auto slope = [&] { return length(dvec2(ground.height_at(p.x + 1, p.y) - ground.height_at(p.x - 1, p.y), ground.height_at(p.x, p.y + 1) - ground.height_at(p.x, p.y - 1))) / 2; };
+    const auto slope = [&] {
+      const double east = ground.height_at(p.x + 1, p.y) - ground.height_at(p.x - 1, p.y);
+      const double south = ground.height_at(p.x, p.y + 1) - ground.height_at(p.x, p.y - 1);
+      return length(dvec2(east, south)) / 2;
+    };
     while (!oak && slope() > 0.3) {  // the banks are steep: it stands at their foot
       const passage::Projection road = passage::projection(p);
       if (road.distance < 9) break;

@@ -57,7 +57,8 @@ dvec2 waypoint(dvec2 from, dvec2 to) {
 
 dvec2 saved_place(dvec2 at, i64 layout) {
   constexpr i64 MOVED = 107;  // the layout since which all of it stands here
-  constexpr dvec2 BEFORE[] = {{170, -20}, {230, -15}, {360, 20}, {520, 90}, {700, 160}, {920, 145}, {1160, 220}, {1400, 190}, {1640, 260}, {1870, 325}, {2045, 330}, {2090, 330}, {2090, 298}};
+  constexpr dvec2 BEFORE[] = {{170, -20}, {230, -15}, {360, 20}, {520, 90}, {700, 160}, {920, 145}, {1160, 220},
+                              {1400, 190}, {1640, 260}, {1870, 325}, {2045, 330}, {2090, 330}, {2090, 298}};
   if (layout >= MOVED) return at;
   if (at.x >= 1856 && at.x <= 2944 && std::abs(at.y) <= 544) return at + dvec2(-1536, -288);
   if (at.x <= GATE.x) return at;

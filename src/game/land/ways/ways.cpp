@@ -103,10 +103,15 @@ bool may_be_there(const Ground& ground, dvec2 p) {
   if (p.x > passage::GATE.x && p.x < Marches::CENTER.x - Marches::HALF && std::abs(p.y) < 110) return false;
   if (Marches::contains(p.x, p.y)) return std::max(std::abs(p.x - Marches::CENTER.x), std::abs(p.y - Marches::CENTER.y)) < Marches::HALF - BORDER;
   const double aside = std::abs(p.y - BRIDGE_Z);
-  if (p.x > CUT_X + 6 && p.x < BRIDGE_A + 50 && aside < BRIDGE_W + 12 + 2 * WayFinder::CELL) return aside < BRIDGE_W + 12;  // nobody leaves its foot by the side
+  if (p.x > CUT_X + 6 && p.x < BRIDGE_A + 50 && aside < BRIDGE_W + 12 + 2 * WayFinder::CELL) {
+    return aside < BRIDGE_W + 12;  // nobody leaves its foot by the side
+  }
   if (district::in_reach(p.x, p.y)) return aside < BRIDGE_W - 0.6;
   if (district::in_void(p.x, p.y)) return false;
-  if (district::contains(p.x, p.y)) return std::max(std::abs(p.x - district::CENTER.x), std::abs(p.y - district::CENTER.y)) < district::HALF - 26 || std::abs(p.y - BRIDGE_Z) < BRIDGE_W;
+  if (district::contains(p.x, p.y)) {
+    const double out = std::max(std::abs(p.x - district::CENTER.x), std::abs(p.y - district::CENTER.y));
+    return out < district::HALF - 26 || aside < BRIDGE_W;
+  }
   return length(p) < EDGE || ground.lands.open_ground(p.x, p.y) || ground.crypt.in_cave(p.x, p.y);
 }
 }  // namespace

@@ -10,9 +10,18 @@ using namespace forms;
 
 static const vec3 MIDDLE(Lands::CYBER.x, Lands::CYBER_Y, Lands::CYBER.y);
 
-City::City(Work& work, Scene& scene, const Ground& ground) : scene(scene), ground(ground), towers(city::towers(city::read_book(scene.art.files))), props(city::furniture(towers)) {
-  const auto rock = [&](const char* name, const char* what, int kind) { return scene.art.picture(phrase("assets/world/textures/%s_%s.jpg", name, what), kind); };
-  const auto wall = [&](Color tint, vec4 matter) { return Material("plain", {{"color", rock("plaster", "diff", COLOUR | REPEATS)}, {"bumps", rock("plaster", "nor", REPEATS)}, {"tint", tint}, {"matter", matter}, {"spread", vec4(0, 0, 0.3f, 0.3f)}}); };
+City::City(Work& work, Scene& scene, const Ground& ground)
+    : scene(scene), ground(ground), towers(city::towers(city::read_book(scene.art.files))), props(city::furniture(towers)) {
+  const auto rock = [&](const char* name, const char* what, int kind) {
+    return scene.art.picture(phrase("assets/world/textures/%s_%s.jpg", name, what), kind);
+  };
+  const auto wall = [&](Color tint, vec4 matter) {
+    return Material("plain", {{"color", rock("plaster", "diff", COLOUR | REPEATS)},
+                              {"bumps", rock("plaster", "nor", REPEATS)},
+                              {"tint", tint},
+                              {"matter", matter},
+                              {"spread", vec4(0, 0, 0.3f, 0.3f)}});
+  };
   looks["line"] = Material("neon", {{"glow", vec3(1.7f)}});
   const PicturePtr signs = scene.art.picture("assets/cyber/ads/signs.jpg", COLOUR);
   looks["signs"] = Material("neon", {{"glow", vec3(1.5f)}, {"light", signs}});
@@ -20,7 +29,10 @@ City::City(Work& work, Scene& scene, const Ground& ground) : scene(scene), groun
   looks["concrete"] = wall({0.20, 0.21, 0.26}, {0.55f, 0.1f, 0.5f, 0});
   looks["plate"] = wall({0.10, 0.13, 0.20}, {0.40f, 0.6f, 0.5f, 0});
   looks["street"] = Material("wet_street", {{"color", rock("rocky_trail", "diff", COLOUR | REPEATS)}, {"bumps", rock("rocky_trail", "nor", REPEATS)}});
-  for (const auto part : {&City::raise_towers, &City::hang_screens, &City::raise_podiums, &City::hew_windows, &City::lay_streets, &City::let_out_steam, &City::light_plaza, &City::send_cars}) work.then([this, part] { (this->*part)(); });
+  for (const auto part : {&City::raise_towers, &City::hang_screens, &City::raise_podiums, &City::hew_windows,
+                          &City::lay_streets, &City::let_out_steam, &City::light_plaza, &City::send_cars}) {
+    work.then([this, part] { (this->*part)(); });
+  }
   work.then([this] { say("STATIC cyber { \"sources\": %d, \"batches\": %d }", towers.size() + props.size(), pieces.size()); });
 }
 
@@ -37,7 +49,9 @@ void City::lay_streets() {
   Mesh& street = heap.meshes["street"];
   const auto strip = [&](double from, double to, double z, double deep) {
     const u32 a = street.add(flat(from, z), {0, 1, 0}, {0, 0});
-    street.add(flat(from, z + deep + 0.01), {0, 1, 0}, {0, 0}), street.add(flat(to, z + deep + 0.01), {0, 1, 0}, {0, 0}), street.add(flat(to, z), {0, 1, 0}, {0, 0});
+    street.add(flat(from, z + deep + 0.01), {0, 1, 0}, {0, 0});
+    street.add(flat(to, z + deep + 0.01), {0, 1, 0}, {0, 0});
+    street.add(flat(to, z), {0, 1, 0}, {0, 0});
     street.quad(a, a + 1, a + 2, a + 3);
   };
   constexpr double CELL = 1;
@@ -58,10 +72,11 @@ void City::lay_streets() {
         const double aside = (line + 0.5) * city::STREET;
         if (std::abs(modulo(along, city::STREET) - city::STREET / 2) < CROSSING) continue;
         const dvec2 p = Lands::CYBER + (north ? dvec2(aside, along) : dvec2(along, aside));
-        if (length(p - Lands::CYBER) > city::REACH || length(p - Lands::CYBER) < city::PLAZA + 1 || city::blocked(towers, p, PAVEMENT + 0.2) || !city::paved(p) ||
-            on_segment(p, Lands::TUNNEL_B, flags_end).distance < Lands::TUNNEL_W + 2)
-          continue;
-        heap.add("line", box(north ? vec3(0.14f, 0.02f, 1.6f) : vec3(1.6f, 0.02f, 0.14f)), at(flat(p.x, p.y) + vec3(0, 0.01f, 0)), Color(0.85, 0.85, 0.95) * 0.32);
+        if (length(p - Lands::CYBER) > city::REACH || length(p - Lands::CYBER) < city::PLAZA + 1) continue;
+        if (city::blocked(towers, p, PAVEMENT + 0.2) || !city::paved(p)) continue;
+        if (on_segment(p, Lands::TUNNEL_B, flags_end).distance < Lands::TUNNEL_W + 2) continue;
+        const vec3 size = north ? vec3(0.14f, 0.02f, 1.6f) : vec3(1.6f, 0.02f, 0.14f);
+        heap.add("line", box(size), at(flat(p.x, p.y) + vec3(0, 0.01f, 0)), Color(0.85, 0.85, 0.95) * 0.32);
       }
   for (const city::Tower& t : towers) {
     const dvec2 half = t.half + PAVEMENT;
@@ -73,8 +88,12 @@ void City::lay_streets() {
       for (int i = 0; i < lengths; ++i) {
         const double along = wide * (2 * (i + 0.5) / lengths - 1), piece = 2 * wide / lengths;
         const dvec2 p = t.at + (east ? dvec2(sign * half.x, along) : dvec2(along, sign * half.y));
-        const auto covers = [&](const city::Tower& o) { return &o != &t && std::abs(p.x - o.at.x) < o.half.x + PAVEMENT && std::abs(p.y - o.at.y) < o.half.y + PAVEMENT; };
-        if (std::none_of(towers.begin(), towers.end(), covers)) heap.add("line", box(east ? vec3(0.06f, 0.05f, piece) : vec3(piece, 0.05f, 0.06f)), at(flat(p.x, p.y) + vec3(0, 0.03f, 0)), light(0x2de2ff, 0.5));
+        const auto covers = [&](const city::Tower& o) {
+          return &o != &t && std::abs(p.x - o.at.x) < o.half.x + PAVEMENT && std::abs(p.y - o.at.y) < o.half.y + PAVEMENT;
+        };
+        if (std::any_of(towers.begin(), towers.end(), covers)) continue;
+        const vec3 size = east ? vec3(0.06f, 0.05f, piece) : vec3(piece, 0.05f, 0.06f);
+        heap.add("line", box(size), at(flat(p.x, p.y) + vec3(0, 0.03f, 0)), light(0x2de2ff, 0.5));
       }
     }
   }
@@ -83,7 +102,10 @@ void City::lay_streets() {
 
   std::vector<Built> rows = props;
   std::erase_if(rows, [](const Built& b) { return b.form == std::string_view("terminal"); });
-  for (Piece& p : show_built(scene, rows, [&](std::string_view form) { return scene.art.model("assets/cyber/" + std::string(form) + ".glb")->shape(std::string(form)); })) {
+  const auto shape_of = [&](std::string_view form) {
+    return scene.art.model("assets/cyber/" + std::string(form) + ".glb")->shape(std::string(form));
+  };
+  for (Piece& p : show_built(scene, rows, shape_of)) {
     p.range(0, 160, 12);
     pieces.push_back(std::move(p));
   }
@@ -92,8 +114,12 @@ void City::lay_streets() {
     if (b.form == std::string_view("cp_lamp")) lamp(foot + vec3(0, 4.6f, 0), Color(0.75, 0.45, 1) * 24, 15);
     if (b.form != std::string_view("cp_food")) continue;
     lamp(foot + vec3(0, 2.2f, 0), Color(1, 0.5, 0.25) * 8, 8);
-    pieces.push_back(Piece(scene.let_out({.material = Material("puff"), .count = 9, .life = 4, .vary = 0.3, .stream = true, .settled = true, .from = Spray::BOX, .extent = {0.6f, 0.02f, 0.3f}, .spread = 10, .speed = {0.5, 0.8}, .swirl = 0.2,
-                                          .size = {0.35, 0.6}, .sizes = {0.5, 1.4, 2.6}, .color = {0.85, 0.70, 0.95, 0.22}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.4}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-20, 20}}, foot + vec3(0, 1.5f, 0))));
+    pieces.push_back(Piece(scene.let_out({.material = Material("puff"), .count = 9, .life = 4, .vary = 0.3, .stream = true, .settled = true,
+                                          .from = Spray::BOX, .extent = {0.6f, 0.02f, 0.3f}, .spread = 10,
+                                          .speed = {0.5, 0.8}, .swirl = 0.2,
+                                          .size = {0.35, 0.6}, .sizes = {0.5, 1.4, 2.6},
+                                          .color = {0.85, 0.70, 0.95, 0.22}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.4}, {1, 1, 1, 0}},
+                                          .angle = {0, 360}, .spin = {-20, 20}}, foot + vec3(0, 1.5f, 0))));
   }
 }
 
@@ -104,10 +130,16 @@ void City::let_out_steam() {
       const double aside = dice.real(-2, 2), chance = dice.real();
       const dvec2 p = Lands::CYBER + (dvec2(x, z) + 0.5) * city::STREET + aside;
       if (chance > 0.45 || city::blocked(towers, p, 1.5) || !city::paved(p)) continue;
-      pieces.push_back(Piece(scene.let_out({.material = Material("puff"), .count = 12, .life = 6, .vary = 0.3, .stream = true, .settled = true, .from = Spray::BOX, .extent = {0.5f, 0.02f, 0.5f}, .spread = 12, .speed = {0.6, 1.0}, .pull = {0.05f, 0, 0.03f}, .swirl = 0.2,
-                                            .size = {0.7, 1.1}, .sizes = {0.5, 1.8, 3.4}, .color = {0.55, 0.42, 0.80, 0.20}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.45}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-14, 14}}, vec3(p.x, Lands::CYBER_Y, p.y))));
+      pieces.push_back(Piece(scene.let_out({.material = Material("puff"), .count = 12, .life = 6, .vary = 0.3, .stream = true, .settled = true,
+                                            .from = Spray::BOX, .extent = {0.5f, 0.02f, 0.5f}, .spread = 12,
+                                            .speed = {0.6, 1.0}, .pull = {0.05f, 0, 0.03f}, .swirl = 0.2,
+                                            .size = {0.7, 1.1}, .sizes = {0.5, 1.8, 3.4},
+                                            .color = {0.55, 0.42, 0.80, 0.20}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.45}, {1, 1, 1, 0}},
+                                            .angle = {0, 360}, .spin = {-14, 14}}, vec3(p.x, Lands::CYBER_Y, p.y))));
     }
-  rain = Piece(scene.let_out({.material = Material("spark along"), .count = 150, .life = 0.9, .vary = 0.2, .stream = true, .from = Spray::BOX, .extent = {13, 1, 13}, .way = {0.06f, -1, 0.03f}, .speed = {10, 13}, .size = {0.016, 0.026}, .color = Color(0.55, 0.50, 0.95), .stretch = 22}, MIDDLE));
+  rain = Piece(scene.let_out({.material = Material("spark along"), .count = 150, .life = 0.9, .vary = 0.2, .stream = true,
+                              .from = Spray::BOX, .extent = {13, 1, 13}, .way = {0.06f, -1, 0.03f}, .speed = {10, 13},
+                              .size = {0.016, 0.026}, .color = Color(0.55, 0.50, 0.95), .stretch = 22}, MIDDLE));
 }
 
 /// A shirt's hem laid round the plaza in light: a star at the Terminal's foot, diamonds between two lines.

@@ -42,7 +42,9 @@ Hem hem_of(const city::Tower& t, double chance) {
 Color line_of(Hem hem) { return hem == ZIGZAG ? light(0x2de2ff, 0.85) : hem == DIAMONDS ? light(0xff2f45, 0.95) : light(0xa04bff, 1); }
 
 /// Metres of wall as the chart's columns and rows; the hem ends at its top.
-vec4 windows(double wide, double tall, double height, Hem hem, double shift) { return {float(wide), float(tall), float(shift), float(ROWS * hem + 5 - std::floor(height * tall / STOREY))}; }
+vec4 windows(double wide, double tall, double height, Hem hem, double shift) {
+  return {float(wide), float(tall), float(shift), float(ROWS * hem + 5 - std::floor(height * tall / STOREY))};
+}
 
 /// A hall with chimneys that glow from within.
 void foundry(Heap& heap, const city::Tower& t) {
@@ -123,9 +125,13 @@ vec2 sign_high(int which) { return {(float(which) + 0.98f) / SIGNS, 0}; }
 void blade(Heap& heap, vec3 foot, const Face& f, int which) {
   constexpr double WIDE = 0.95, TALL = 4.4;
   const vec3 middle = foot + f.out * float(WIDE / 2 + 0.25);
-  for (const float side : {-1.f, 1.f}) pane(heap.meshes["signs"], middle + f.across * (side * 0.09f), {f.across * side, -f.out * side, 0, 0}, WIDE, TALL, sign_low(which), sign_high(which));
+  for (const float side : {-1.f, 1.f}) {
+    const Face out{f.across * side, -f.out * side, 0, 0};
+    pane(heap.meshes["signs"], middle + f.across * (side * 0.09f), out, WIDE, TALL, sign_low(which), sign_high(which));
+  }
   heap.add("steel", block(abs(f.out * float(WIDE + 0.1) + f.across * 0.14f) + vec3(0, TALL + 0.1, 0), 0.03), at(middle - vec3(0, 0.05f, 0)));
-  for (const float up : {0.5f, 3.9f}) heap.add("steel", box(abs(f.out * 0.4f + f.across * 0.06f) + vec3(0, 0.06f, 0)), at(foot + f.out * 0.15f + vec3(0, up, 0)));
+  const vec3 bar = abs(f.out * 0.4f + f.across * 0.06f) + vec3(0, 0.06f, 0);
+  for (const float up : {0.5f, 3.9f}) heap.add("steel", box(bar), at(foot + f.out * 0.15f + vec3(0, up, 0)));
 }
 /// Diamonds of light along a wall, as on a shirt's hem.
 void hem(Mesh& m, vec3 foot, const Face& f, Color c) {

@@ -45,7 +45,10 @@ Pieces District::dead_pixel(Scene& scene, const Ground& ground) {
 }
 
 District::District(Work& work, Scene& scene) : scene(scene) {
-  for (const auto part : {&District::lay_floor, &District::raise_glass, &District::light_quarters, &District::fill_quarters, &District::write_signs, &District::build_bridge, &District::float_cubes}) work.then([this, part] { (this->*part)(); });
+  for (const auto part : {&District::lay_floor, &District::raise_glass, &District::light_quarters, &District::fill_quarters,
+                          &District::write_signs, &District::build_bridge, &District::float_cubes}) {
+    work.then([this, part] { (this->*part)(); });
+  }
 }
 
 Piece& District::put(const ShapePtr& shape, const Material& look, vec3 at) {
@@ -55,7 +58,8 @@ Piece& District::put(const ShapePtr& shape, const Material& look, vec3 at) {
 
 void District::lay_floor() {
   Art& art = scene.art;
-  put(art.shape(plane(vec2(2 * HALF + 4), 48, 48)), Material("district_floor", {{"center", vec4(float(CENTER.x), float(CENTER.y), float(PLAZA_R), float(RING_R))}, {"accents", accents()}}), spot({0, 0}));
+  const vec4 circles(float(CENTER.x), float(CENTER.y), float(PLAZA_R), float(RING_R));
+  put(art.shape(plane(vec2(2 * HALF + 4), 48, 48)), Material("district_floor", {{"center", circles}, {"accents", accents()}}), spot({0, 0}));
   const PicturePtr logo = art.picture("assets/district77/v77_logo.png", 0);
   const Material mark("emblem", {{"logo", logo}});
   put(art.shape(plane(vec2(18))), mark, spot({0, 2}, 0.035)).set({"laid", 1.0});
@@ -80,7 +84,8 @@ void District::raise_glass() {
     const double chance = dice.real(), wide = p.wall() && p.form == Form::BLOCK ? std::min(p.height, ROOM / WIDE) : p.height;
     const Color light = p.wall() ? WHITE_LINE : accent(sector_at(CENTER.x + p.at.x, CENTER.y + p.at.y));
     const double strength = p.form == Form::TERMINAL ? 1.6 : p.form == Form::PYLON ? 1.8 : 1;
-    copies[{p.form, p.wall(), p.height < SMALL}].push_back(Copy(at(spot(p.at), p.turn, vec3(wide, p.height, wide)), light, vec4(float(p.height), float(chance), float(strength), 0)));
+    const vec4 own(float(p.height), float(chance), float(strength), 0);
+    copies[{p.form, p.wall(), p.height < SMALL}].push_back(Copy(at(spot(p.at), p.turn, vec3(wide, p.height, wide)), light, own));
   }
   const Material glass("traced_glass");
   for (const auto& [kind, all] : copies) {
@@ -140,16 +145,23 @@ void District::fill_quarters() {
     const dvec2 c = sector_middle(i);
     for (const char* thought : THOUGHTS[i]) {
       if (!thought) continue;
-      const double size = 64 * dice.real(0.03, 0.055), angle = dice.real(0, TAU), away = dice.real(14, 48), up = dice.real(7, 28), phase = dice.real(0, TAU);
-      words.add(thought, {.at = spot(c + dvec2(std::cos(angle), std::sin(angle)) * away, up), .size = size, .light = accent(i) * 1.6, .way = Words::FLOATS, .phase = phase});
+      const double size = 64 * dice.real(0.03, 0.055);
+      const double angle = dice.real(0, TAU), away = dice.real(14, 48);
+      const double up = dice.real(7, 28), phase = dice.real(0, TAU);
+      const vec3 at = spot(c + dvec2(std::cos(angle), std::sin(angle)) * away, up);
+      words.add(thought, {.at = at, .size = size, .light = accent(i) * 1.6, .way = Words::FLOATS, .phase = phase});
     }
     for (const Halo& h : HALOS) {
       if (h.quarter != i) continue;
       const double tilt = dice.real(-0.25, 0.25), spin = dice.real(0.3, 0.8), way = dice.real() < 0.5 ? 1 : -1;
       const vec3 at = spot(c, h.up);
-      rings.push_back({scene.add(scene.art.shape(torus(h.radius - 0.25, h.radius, 64, 8)), Material("plain unlit shadowless", {{"tint", accent(i) * 2}}), at), at, tilt, spin * way});
+      const Material glow("plain unlit shadowless", {{"tint", accent(i) * 2}});
+      rings.push_back({scene.add(scene.art.shape(torus(h.radius - 0.25, h.radius, 64, 8)), glow, at), at, tilt, spin * way});
     }
-    if (SECTORS[i].id == std::string_view("mlastina")) put(scene.art.shape(plane(vec2(96))), Material("data_pool", {{"tint", accent(i)}, {"center", vec4(vec2(CENTER + c), 48, 0)}}), spot(c, 0.04));
+    if (SECTORS[i].id == std::string_view("mlastina")) {
+      const Material pool("data_pool", {{"tint", accent(i)}, {"center", vec4(vec2(CENTER + c), 48, 0)}});
+      put(scene.art.shape(plane(vec2(96))), pool, spot(c, 0.04));
+    }
   }
   put(Words::pane(scene.art), Words::look(scene.art, "added")).copies(words.letters);
 }
@@ -173,7 +185,9 @@ void District::write_signs() {
 
 void District::build_bridge() {
   constexpr double FROM = BRIDGE_B - 4, RAILED = CUT_X + 6, DECKED = BRIDGE_A + 10, LETTERS = 29 * Words::STEP * 1.536;
-  put(scene.art.shape(box({DECKED - FROM, 0.9, 2 * BRIDGE_W})), Material("magistrala", {{"ends", vec4(float(DECKED), float(FROM), float(BRIDGE_Z), float(BRIDGE_W))}}), {(FROM + DECKED) / 2, FLOOR_Y - 0.41, BRIDGE_Z});
+  const vec4 ends{float(DECKED), float(FROM), float(BRIDGE_Z), float(BRIDGE_W)};
+  const vec3 middle((FROM + DECKED) / 2, FLOOR_Y - 0.41, BRIDGE_Z);
+  put(scene.art.shape(box({DECKED - FROM, 0.9, 2 * BRIDGE_W})), Material("magistrala", {{"ends", ends}}), middle);
   Heap heap;
   const auto glass = [&](vec3 size, double x, double foot, double z) { heap.add("glass", block(size, 0.04, WHITE_LINE), at({x, foot, z})); };
   for (const double side : {-1.0, 1.0}) {
@@ -194,7 +208,8 @@ void District::float_cubes() {
   Random dice(7700);
   std::vector<Copy> all;
   for (int i = 0; i < 150; ++i) {
-    const double x = dice.real(CENTER.x + HALF + 4, CUT_X - 2), away = dice.real(12, 110), side = dice.real() < 0.5 ? 1 : -1, y = FLOOR_Y + dice.real(-70, 30), small = dice.real(0.18, 0.9), rare = dice.real();
+    const double x = dice.real(CENTER.x + HALF + 4, CUT_X - 2), away = dice.real(12, 110), side = dice.real() < 0.5 ? 1 : -1;
+    const double y = FLOOR_Y + dice.real(-70, 30), small = dice.real(0.18, 0.9), rare = dice.real();
     const double pitch = dice.real(0, TAU), yaw = dice.real(0, TAU), hue = dice.real(), strength = dice.real(1.2, 2.6), city = (x + 460) / 76;
     const quat turned = glm::angleAxis(float(yaw), vec3(0, 1, 0)) * glm::angleAxis(float(pitch), vec3(1, 0, 0));
     const Color light = hue < 0.2 + 0.6 * city ? Color(1, 0.04, 0.70) : Color(0.30, 0.72, 1);
@@ -227,7 +242,10 @@ void District::tell_time() {
   told = std::move(time);
   Words words;
   for (const double x : {-16.0, 16.0})
-    for (const double side : {1.0, -1.0}) words.add(told, {.at = spot({x, -12 + 1.6 * side}, 10.6), .size = 0.54, .light = Color(1, 0.55, 0.10) * 2.2, .facing = side > 0 ? 0 : PI});
+    for (const double side : {1.0, -1.0}) {
+      const vec3 at = spot({x, -12 + 1.6 * side}, 10.6);
+      words.add(told, {.at = at, .size = 0.54, .light = Color(1, 0.55, 0.10) * 2.2, .facing = side > 0 ? 0 : PI});
+    }
   clocks.copies(words.letters);
 }
 
@@ -240,7 +258,10 @@ void District::name_terminals() {
   constexpr double SIZE = 0.24;
   Words words;
   for (int i = 0; i < TERMINALS; ++i) {
-    const auto write = [&](const std::string& text, double up) { words.add(text, {.at = spot(terminal_at(i), 2.62 + up * SIZE), .size = SIZE, .light = {0.35, 0.85, 1}, .way = Words::TURNS}); };
+    const auto write = [&](const std::string& text, double up) {
+      const vec3 at = spot(terminal_at(i), 2.62 + up * SIZE);
+      words.add(text, {.at = at, .size = SIZE, .light = {0.35, 0.85, 1}, .way = Words::TURNS});
+    };
     write("VOSTREL", 0.35), write(named + " · " + said(BRANCHES[i]), -0.85);
   }
   names.copies(words.letters);

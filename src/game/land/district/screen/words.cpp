@@ -29,7 +29,8 @@ void Words::add(std::string_view text, const Line& line) {
     const vec3 middle = phase != 0 ? line.at : line.at + along * (off * 0.5 * unit);
     for (int i = 0; i < layers; ++i) {  // the foremost last: it covers the others
       const double back = layers > 1 ? line.deep * (1 - double(i) / (layers - 1)) : 0;
-      letters.push_back(Copy(forms::at(middle - out * back, line.facing, vec3(float(unit))), line.light, vec4(float(letter), float(phase != 0 ? off : 0), i == layers - 1 ? 1 : 0, float(phase))));
+      const vec4 own(float(letter), float(phase != 0 ? off : 0), i == layers - 1 ? 1 : 0, float(phase));
+      letters.push_back(Copy(forms::at(middle - out * back, line.facing, vec3(float(unit))), line.light, own));
     }
   }
 }

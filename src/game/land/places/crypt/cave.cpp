@@ -76,11 +76,18 @@ std::vector<Built> crypt_things(const Ground& ground) {
     const bool last = i == 2;
     for (int side : {-1, 1}) {
       const double turn = side < 0 ? 0 : PI;
-      for (double f : last ? std::span<const double>(tombs_last) : tombs)
-        if (i > 0 || side > 0 || f != 0) stand("cr_tomb", {centre + f * half_length, side * (half_width - 0.55)}, 1.8698, {2.28, 4.3447, 1.2787}, turn, 0.95);
-      for (double f : last ? std::span<const double>(fires_last) : fires) stand("cr_brazier", {centre + f * half_length, side * (half_width - 0.9)}, 0.7311, {1.375, 1.6694, 1.3493}, 0, 1.25);
-      if (i > 0 || side > 0)
-        for (int end : {-1, 1}) stand("cr_skulls", {centre + end * (half_length - 0.9), side * (half_width - 0.7)}, 1.0557, {1.76, 2.7333, 0.9942}, turn + 0.6 * end, 1.1);
+      for (double f : last ? std::span<const double>(tombs_last) : tombs) {
+        if (i == 0 && side < 0 && f == 0) continue;
+        stand("cr_tomb", {centre + f * half_length, side * (half_width - 0.55)}, 1.8698, {2.28, 4.3447, 1.2787}, turn, 0.95);
+      }
+      for (double f : last ? std::span<const double>(fires_last) : fires) {
+        stand("cr_brazier", {centre + f * half_length, side * (half_width - 0.9)}, 0.7311, {1.375, 1.6694, 1.3493}, 0, 1.25);
+      }
+      if (i == 0 && side < 0) continue;
+      for (int end : {-1, 1}) {
+        const dvec2 at(centre + end * (half_length - 0.9), side * (half_width - 0.7));
+        stand("cr_skulls", at, 1.0557, {1.76, 2.7333, 0.9942}, turn + 0.6 * end, 1.1);
+      }
     }
   }
   stand("cr_throne", {79, 0}, 2.3419, {3.64, 5.664, 2.1119}, -PI / 2, 1.3);

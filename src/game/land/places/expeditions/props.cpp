@@ -36,7 +36,11 @@ void furnish_subnet(Rooms rooms, Props& all) {
   for (const double x : {110, 120}) all.push_back({"sn_reactor", {x, 0, -20}, {3.15, 3.1, 2.5}, 0, {0.45, 0.45, 0.65}});
   for (const double x : {103, 115, 127}) for (const double z : {-17, 17}) all.push_back({"sn_server", {x, 0, z}, {3.1, 4.1, 2.2}, z > 0 ? BACK : 0});
   for (const auto& r : rooms)  // they carry the ceiling's beams
-    for (const double end : SIDES) for (const double side : SIDES) all.push_back({"sn_wall", {r.x + end * (r.half_width - 3), 0, side * (r.half_depth - 1)}, {0.7, 7.9, 1.6}, EAST, {0.2, 1.8, 1.4}});
+    for (const double end : SIDES)
+      for (const double side : SIDES) {
+        const dvec3 at(r.x + end * (r.half_width - 3), 0, side * (r.half_depth - 1));
+        all.push_back({"sn_wall", at, {0.7, 7.9, 1.6}, EAST, {0.2, 1.8, 1.4}});
+      }
 }
 
 void furnish_factory(Rooms, Props& all) {
@@ -56,7 +60,9 @@ void furnish_factory(Rooms, Props& all) {
 }
 
 void furnish_citadel(Rooms rooms, Props& all) {
-  const auto arcade = [&](double x, double z, double tall, double wide = 1) { all.push_back({"sg_arcade", {x, 0, z}, {1.5 * wide, 4.5 * tall, 1.5 * wide}, 0, {wide, tall, wide}}); };
+  const auto arcade = [&](double x, double z, double tall, double wide = 1) {
+    all.push_back({"sg_arcade", {x, 0, z}, {1.5 * wide, 4.5 * tall, 1.5 * wide}, 0, {wide, tall, wide}});
+  };
   all.push_back({"sg_well", {8, 0, -17}, {4, 5, 4}});
   for (const double x : {-18, 18}) arcade(x, 17, 1);
   for (const double x : {-18, -9, 0, 9, 18}) arcade(x, 21, 1.65);
@@ -78,23 +84,40 @@ void furnish_sanctuary(Rooms rooms, Props& all) {
   all.push_back({"ie_tree", {168, 0, 0}, {6, 12, 6}, 0, dvec3(1.1)});
   for (const auto& r : rooms) {
     const int wide = int(r.half_width), deep = int(r.half_depth);
-    const auto at_end = [&](double side, double z) { all.push_back({"ie_cliff", {r.x + side * (wide + 0.8), -0.3, z}, {3, 12, 8.75}, side * EAST, {1.25, z == 0 ? 1.2 : 1.15, 1}}); };
+    const auto at_end = [&](double side, double z) {
+      const dvec3 at(r.x + side * (wide + 0.8), -0.3, z);
+      all.push_back({"ie_cliff", at, {3, 12, 8.75}, side * EAST, {1.25, z == 0 ? 1.2 : 1.15, 1}});
+    };
     for (const double side : SIDES) {
-      for (i64 dx = 3 - wide; dx < wide; dx += 6) all.push_back({"ie_cliff", {r.x + double(dx), -0.3, side * (deep + 0.8)}, {8.75, 12, 3}, modulo(dx, i64(4)) < 2 ? BACK : 0, {1.25, 1.12 + 0.05 * double(modulo(dx, i64(3))), 1}});
+      for (i64 dx = 3 - wide; dx < wide; dx += 6) {
+        const dvec3 at(r.x + double(dx), -0.3, side * (deep + 0.8));
+        const double tall = 1.12 + 0.05 * double(modulo(dx, i64(3)));
+        all.push_back({"ie_cliff", at, {8.75, 12, 3}, modulo(dx, i64(4)) < 2 ? BACK : 0, {1.25, tall, 1}});
+      }
       for (int z = 8; z <= deep; z += 6) at_end(side, z), at_end(side, -z);
     }
     if (&r != &rooms[1]) at_end(&r == &rooms[0] ? -1 : 1, 0);
   }
   for (const double side : SIDES) {
-    for (const double dx : {-16, 1, 16}) all.push_back({"ie_stalactite", {rooms[1].x + dx, 0, 19 * side}, {2.2, 4.5, 2.2}, dx > 0 ? BACK : 0, {1.1, 0.9, 1.1}});
-    for (const double dx : {-15, 0, 15}) all.push_back({"ie_stalactite", {rooms[1].x + dx, 4.5, 17 * side}, {2.8, 5.5, 2.8}, 0, {1.4, 1.1, 1.4}, true});
-    for (int i = 0; i < 2; ++i)
-      for (double x = rooms[i].x + rooms[i].half_width + 2; x < rooms[i + 1].x - rooms[i + 1].half_width; x += 5) all.push_back({"ie_cliff", {x, 0, 5.5 * side}, {2.4, 10, 4.9}, side * EAST, {0.7, 1, 0.8}});
+    for (const double dx : {-16, 1, 16}) {
+      all.push_back({"ie_stalactite", {rooms[1].x + dx, 0, 19 * side}, {2.2, 4.5, 2.2}, dx > 0 ? BACK : 0, {1.1, 0.9, 1.1}});
+    }
+    for (const double dx : {-15, 0, 15}) {
+      all.push_back({"ie_stalactite", {rooms[1].x + dx, 4.5, 17 * side}, {2.8, 5.5, 2.8}, 0, {1.4, 1.1, 1.4}, true});
+    }
+    for (int i = 0; i < 2; ++i) {
+      const double end = rooms[i + 1].x - rooms[i + 1].half_width;
+      for (double x = rooms[i].x + rooms[i].half_width + 2; x < end; x += 5) {
+        all.push_back({"ie_cliff", {x, 0, 5.5 * side}, {2.4, 10, 4.9}, side * EAST, {0.7, 1, 0.8}});
+      }
+    }
   }
 }
 
 void furnish_school(Rooms rooms, Props& all) {
-  const auto column = [&](double x, double z, double wide = 1, double tall = 1) { all.push_back({"so_column", {x, 0, z}, {1.6 * wide, 8 * tall, 1.6 * wide}, 0, {wide, tall, wide}}); };
+  const auto column = [&](double x, double z, double wide = 1, double tall = 1) {
+    all.push_back({"so_column", {x, 0, z}, {1.6 * wide, 8 * tall, 1.6 * wide}, 0, {wide, tall, wide}});
+  };
   all.push_back({"so_basin", {8, 0, -17}, {4, 3, 4}});
   all.push_back({"so_orrery", {174, 0, 15}, {4, 6, 4}});
   all.push_back({"so_basin", {174, 0, -17}, {4.4, 3.3, 4.4}, 0, dvec3(1.1)});
@@ -119,7 +142,10 @@ void furnish_temple(Rooms rooms, Props& all) {
         all.push_back({"te_column", {r.x + dx, 0, side * (r.half_depth - 2)}, {1.8, yard ? 5.5 : 9.35, 1.8}, 0, {1, yard ? 1 : 1.7, 1}});
         if (yard) all.push_back({"te_root", {r.x + dx, 0, side * (r.half_depth + 0.1)}, {7.8, 8.4, 2}, side > 0 ? BACK : 0, {1.3, 1.4, 0.8}});
       }
-      if (&r == &rooms[1]) for (const double dx : {-15, 0, 15}) all.push_back({"te_root", {r.x + dx, 0, side * (r.half_depth - 1)}, {7.2, 8.7, 1.25}, side > 0 ? BACK : 0, {1.2, 1.45, 0.5}});
+      if (&r != &rooms[1]) continue;
+      for (const double dx : {-15, 0, 15}) {
+        all.push_back({"te_root", {r.x + dx, 0, side * (r.half_depth - 1)}, {7.2, 8.7, 1.25}, side > 0 ? BACK : 0, {1.2, 1.45, 0.5}});
+      }
     }
   }
   const double end = rooms[2].x + rooms[2].half_width - 0.6;

@@ -10,7 +10,9 @@ using namespace draw;
 
 // The picture shows seven boards side by side: where each begins and how wide it is, and where its two pieces meet.
 struct Board { float left, wide, joint; };
-constexpr Board BOARDS[] = {{0.012f, 0.125f, 0.11f}, {0.165f, 0.12f, 0.955f}, {0.31f, 0.12f, 0.675f}, {0.462f, 0.08f, 0.195f}, {0.572f, 0.12f, 0.67f}, {0.72f, 0.125f, 0.99f}, {0.878f, 0.11f, 0.21f}};
+constexpr Board BOARDS[] = {
+    {0.012f, 0.125f, 0.11f}, {0.165f, 0.12f, 0.955f}, {0.31f, 0.12f, 0.675f}, {0.462f, 0.08f, 0.195f},
+    {0.572f, 0.12f, 0.67f}, {0.72f, 0.125f, 0.99f}, {0.878f, 0.11f, 0.21f}};
 
 /// A box with its edges taken off, sawn from one board: its grain runs the long way.
 static Mesh timber(vec3 size, double cut, const Board& board) {
@@ -26,8 +28,11 @@ Pieces build_bridge(Scene& scene, const World& world) {
   Pieces pieces;
   Art& art = scene.art;
   const std::string planks = "assets/world/textures/old_planks_02";
-  const Material wood("plain", {{"color", art.picture(planks + "_diff.jpg")}, {"bumps", art.picture(planks + "_nor.jpg", REPEATS)}, {"matter_map", art.picture(planks + "_arm.jpg", REPEATS)},
-                                {"tint", Color(0.62, 0.56, 0.5) * 1.2}, {"matter", vec4(1, 0, 0.5f, 0)}});
+  const Material wood("plain", {{"color", art.picture(planks + "_diff.jpg")},
+                                {"bumps", art.picture(planks + "_nor.jpg", REPEATS)},
+                                {"matter_map", art.picture(planks + "_arm.jpg", REPEATS)},
+                                {"tint", Color(0.62, 0.56, 0.5) * 1.2},
+                                {"matter", vec4(1, 0, 0.5f, 0)}});
   constexpr Color SILVER(0.90, 0.92, 0.95), OAK(0.68, 0.66, 0.62), DAMP(0.36, 0.38, 0.34), MOSS(0.34, 0.46, 0.16);
   Mesh m;
   Random age(9);

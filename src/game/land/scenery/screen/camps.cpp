@@ -126,11 +126,15 @@ void Camps::pitch(const World& world, size_t number) {
 }
 
 std::array<Thing, 2> burn(Scene& scene, vec3 at, Thing on) {
-  return {scene.let_out({.material = Material("puff"), .count = 16, .life = 8, .vary = 0.3, .stream = true, .settled = true, .spread = 9, .speed = {0.5, 0.8}, .pull = {0.04f, 0, 0.02f}, .swirl = 0.12,
-                         .size = {0.3, 0.5}, .sizes = {0.5, 1.6, 2.8, 4}, .color = {0.50, 0.48, 0.46, 0.30}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.6}, {1, 1, 1, 0.25}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-14, 14}},
-                        at + vec3(0, 0.6f, 0), on),
-          scene.let_out({.count = 46, .life = 0.8, .vary = 0.4, .stream = true, .settled = true, .from = Spray::BALL, .extent = vec3(0.16f), .spread = 12, .speed = {0.5, 1.1}, .swirl = 0.25, .size = {0.12, 0.26},
-                         .sizes = {1, 0.3}, .color = {1.1, 0.4, 0.09}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 0.5, 0.3, 0.5}, {0.6, 0.2, 0.1, 0}}},
+  return {scene.let_out({.material = Material("puff"), .count = 16, .life = 8, .vary = 0.3, .stream = true, .settled = true,
+                         .spread = 9, .speed = {0.5, 0.8}, .pull = {0.04f, 0, 0.02f}, .swirl = 0.12,
+                         .size = {0.3, 0.5}, .sizes = {0.5, 1.6, 2.8, 4},
+                         .color = {0.50, 0.48, 0.46, 0.30}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.6}, {1, 1, 1, 0.25}, {1, 1, 1, 0}},
+                         .angle = {0, 360}, .spin = {-14, 14}}, at + vec3(0, 0.6f, 0), on),
+          scene.let_out({.count = 46, .life = 0.8, .vary = 0.4, .stream = true, .settled = true,
+                         .from = Spray::BALL, .extent = vec3(0.16f), .spread = 12, .speed = {0.5, 1.1}, .swirl = 0.25,
+                         .size = {0.12, 0.26}, .sizes = {1, 0.3},
+                         .color = {1.1, 0.4, 0.09}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 0.5, 0.3, 0.5}, {0.6, 0.2, 0.1, 0}}},
                         at + vec3(0, 0.2f, 0), on)};
 }
 

@@ -116,7 +116,8 @@ void Countryside::sow(const Ground& ground, const marches::Places& places) {
     around(dvec2(places.rows[i].foot.x, places.rows[i].foot.z) - Marches::CENTER, 28, 12);
   const size_t beside_passage = spots.size();
   for (size_t i = 0; i + 1 < std::size(passage::POINTS); ++i) {
-    const dvec2 a(passage::POINTS[i].x, passage::POINTS[i].z), b(passage::POINTS[i + 1].x, passage::POINTS[i + 1].z), way = normalize(b - a), side(-way.y, way.x);
+    const dvec2 a(passage::POINTS[i].x, passage::POINTS[i].z), b(passage::POINTS[i + 1].x, passage::POINTS[i + 1].z);
+    const dvec2 way = normalize(b - a), side(-way.y, way.x);
     const int count = int(length(b - a) / 2.6);
     for (int j = 0; j < count; ++j)
       for (const double sign : {-1.0, 1.0}) {
@@ -138,7 +139,9 @@ void Countryside::sow(const Ground& ground, const marches::Places& places) {
     if (y > 78 || Marches::road_distance(p) < 4.8 || places.blocked(p, 0.35) || length(p - Marches::VILLAGE) < 29) continue;
     const Plant plant = !dry ? REED : length(p - DEEP_FOREST) < 205 || (i >= beside_passage && random.real() < 0.18) ? FERN : FLOWERS;
     if (plant == FLOWERS && y > 55 && random.real() > 0.15) continue;
-    const double size = plant == FLOWERS ? random.real(0.35, 0.78) : random.real(0.65, 1.25), turn = random.real(0, TAU), shade = random.real(0.86, 1.08), blue = random.real(0.88, 1.02);
+    const double size = plant == FLOWERS ? random.real(0.35, 0.78) : random.real(0.65, 1.25);
+    const double turn = random.real(0, TAU);
+    const double shade = random.real(0.86, 1.08), blue = random.real(0.88, 1.02);
     grown[plant].push_back(Copy(placed({at.x, y - 0.05, at.y}, turn, size), Color(shade, shade, blue * shade), vec4(float(turn), 0, 0, 0.3f)));
   }
   size_t batches = 0;
@@ -168,7 +171,9 @@ void Countryside::let_mist_rise(const Marches& land) {
   Random random(4242);
   std::vector<Copy> patches;
   for (int i = 0; i < 140; ++i) {
-    const double way = random.real(0, TAU), far = 185 * std::sqrt(random.real()), up = random.real(0.6, 1.6), turn = random.real(0, TAU), wide = random.real(0.8, 1.5), deep = random.real(0.8, 1.5);
+    const double way = random.real(0, TAU), far = 185 * std::sqrt(random.real());
+    const double up = random.real(0.6, 1.6), turn = random.real(0, TAU);
+    const double wide = random.real(0.8, 1.5), deep = random.real(0.8, 1.5);
     const dvec2 p = DEEP_FOREST + dvec2(std::cos(way), std::sin(way)) * far + Marches::CENTER;
     patches.push_back(Copy(forms::at({p.x, land.height(p.x, p.y) + up, p.y}, turn, {wide, 1, deep})));
   }

@@ -48,13 +48,21 @@ static Mesh lintel() {  // 9.8 × 1.6 × 1.7 m
   const mat4 to_front = at({0, 1.0f, 0.66f}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0)));
   m.join(forms::turned({{1.02f, 0}, {1.02f, 0.26f}, {0.9f, 0.32f}, {0.01f, 0.32f}}, 24), to_front);
   m.join(forms::turned({{0.42f, 0.2f}, {0.42f, 0.42f}, {0.30f, 0.50f}, {0.01f, 0.50f}}, 16, {0.25, 0.25, 0.28}), to_front);
-  for (int i = 0; i < 12; ++i) m.join(block({0.13f, 0.42f, 0.16f}, 0.04), at({0, 1.0f, 1.0f}) * glm::mat4_cast(glm::angleAxis(float(i * TAU / 12), vec3(0, 0, 1))) * at({0, 0.46f, 0}));
+  for (int i = 0; i < 12; ++i) {
+    const mat4 turned = glm::mat4_cast(glm::angleAxis(float(i * TAU / 12), vec3(0, 0, 1)));
+    m.join(block({0.13f, 0.42f, 0.16f}, 0.04), at({0, 1.0f, 1.0f}) * turned * at({0, 0.46f, 0}));
+  }
   return m;
 }
 
 static Mesh bowl() {  // 1.1 m wide, 1.34 m high
-  Mesh m = forms::turned({{0.42f, 0}, {0.42f, 0.12f}, {0.12f, 0.24f}, {0.10f, 0.80f}, {0.20f, 0.92f}, {0.52f, 1.14f}, {0.54f, 1.33f}, {0.46f, 1.33f}, {0.40f, 1.16f}, {0.01f, 1.16f}}, 10);
-  for (int i = 0; i < 4; ++i) m.join(block({0.07f, 0.46f, 0.07f}, 0.01), at(vec3(std::sin(i * PI / 2) * 0.34, 0.78, std::cos(i * PI / 2) * 0.34), i * PI / 2) * glm::mat4_cast(glm::angleAxis(-0.35f, vec3(1, 0, 0))));
+  Mesh m = forms::turned({{0.42f, 0}, {0.42f, 0.12f}, {0.12f, 0.24f}, {0.10f, 0.80f}, {0.20f, 0.92f},
+                          {0.52f, 1.14f}, {0.54f, 1.33f}, {0.46f, 1.33f}, {0.40f, 1.16f}, {0.01f, 1.16f}}, 10);
+  const mat4 leans = glm::mat4_cast(glm::angleAxis(-0.35f, vec3(1, 0, 0)));
+  for (int i = 0; i < 4; ++i) {
+    const double way = i * PI / 2;
+    m.join(block({0.07f, 0.46f, 0.07f}, 0.01), at(vec3(std::sin(way) * 0.34, 0.78, std::cos(way) * 0.34), way) * leans);
+  }
   return m;
 }
 

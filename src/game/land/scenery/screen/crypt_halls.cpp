@@ -104,10 +104,12 @@ void CryptHalls::dig_tunnel() {
   const mat4 into = at({0, 0, (MOUTH - 12) / 2}, -PI / 2);
   Mesh turned;
   turned.join(m, glm::inverse(into));
-  tunnel = scene.add(scene.art.shape(std::move(turned), Material("hewn", {{"color", scene.art.picture(rock + "_diff.jpg")}, {"bumps", scene.art.picture(rock + "_nor.jpg", REPEATS)}}), "crypt tunnel"));
+  const PicturePtr color = scene.art.picture(rock + "_diff.jpg"), bumps = scene.art.picture(rock + "_nor.jpg", REPEATS);
+  tunnel = scene.add(scene.art.shape(std::move(turned), Material("hewn", {{"color", color}, {"bumps", bumps}}), "crypt tunnel"));
   tunnel.place(frame * into);
   tunnel.set({"day", vec2(0.22f, 0.0f)});
-  dark = scene.add(scene.art.shape(quad({2 * DOOR + 0.4f, H + 0.4f}), Material("plain unlit two_sided shadowless unfogged", {{"tint", Color(0.0003, 0.0006, 0.0015)}}), "dark"));
+  const Material night("plain unlit two_sided shadowless unfogged", {{"tint", Color(0.0003, 0.0006, 0.0015)}});
+  dark = scene.add(scene.art.shape(quad({2 * DOOR + 0.4f, H + 0.4f}), night, "dark"));
   dark.place(frame * at({0, H / 2, -12.02f}));
 }
 
@@ -130,9 +132,14 @@ void CryptHalls::carve() {
     const double turn = facing(way);
     for (int k = 0; k < 12; ++k) {
       if (broken && k > 3 && k < 8) continue;
-      const auto p = [&](int i) { const double t = i / 12.0; return a + way * float(t) + vec3(0, 5.35 + 1.55 * std::pow(std::sin(PI * t), 0.55), 0); };
+      const auto p = [&](int i) {
+        const double t = i / 12.0;
+        return a + way * float(t) + vec3(0, 5.35 + 1.55 * std::pow(std::sin(PI * t), 0.55), 0);
+      };
       const vec3 from = p(k), to = p(k + 1), step = to - from;
-      heap.add("carved", block({0.60f, 0.42f, length(step) + 0.06f}, 0.05, k % 2 ? Color(0.95, 0.55, 0.30) : Color(0.85, 0.80, 0.66)), glm::rotate(at((from + to) * 0.5f, turn), -std::asin(normal(step).y), vec3(1, 0, 0)));
+      const Color stone = k % 2 ? Color(0.95, 0.55, 0.30) : Color(0.85, 0.80, 0.66);
+      const mat4 lies = glm::rotate(at((from + to) * 0.5f, turn), -std::asin(normal(step).y), vec3(1, 0, 0));
+      heap.add("carved", block({0.60f, 0.42f, length(step) + 0.06f}, 0.05, stone), lies);
     }
   };
   for (const CryptShape::Hall& hall : CryptShape::HALLS) {
@@ -149,22 +156,33 @@ void CryptHalls::carve() {
   int stones = 0;
   for (const auto& [x, z, turn, tilt] : {std::tuple(5.9, -2.3, 0.35, 1.6), {6.6, -1.0, -0.6, -1.4}, {5.6, 0.1, 1.2, 1.5}, {6.3, 1.7, 0.1, -1.6}}) {
     heap.add("carved", crack, at({x, 0, z}, turn + 0.2 * stones, {0.85f, 1, 1.15f}));
-    heap.add("carved", block({0.60f, 0.42f, 1.05f}, 0.05, stones++ % 2 ? red : pale), glm::rotate(at({x, -0.18, z}, turn), float(tilt * PI / 180), vec3(1, 0, 0.6f)));
+    const mat4 lies = glm::rotate(at({x, -0.18, z}, turn), float(tilt * PI / 180), vec3(1, 0, 0.6f));
+    heap.add("carved", block({0.60f, 0.42f, 1.05f}, 0.05, stones++ % 2 ? red : pale), lies);
   }
   for (int i = 0; i < 40; ++i) {
     const double a = 2.4 * i, far = 0.5 + 0.05 * i, size = 0.07 + 0.06 * (i * 5 % 4);
-    heap.add("carved", block({float(size), 0.05f, float(0.7 * size)}, 0.012, i % 3 ? pale : red), at({6 + 0.6 * far * std::cos(a), 0.015, -0.3 + 1.4 * far * std::sin(a)}, a));
+    const mat4 lies = at({6 + 0.6 * far * std::cos(a), 0.015, -0.3 + 1.4 * far * std::sin(a)}, a);
+    heap.add("carved", block({float(size), 0.05f, float(0.7 * size)}, 0.012, i % 3 ? pale : red), lies);
   }
   // A runner leads to the throne, and a ring of light lies round the warden's post.
   const float middle = float(CryptShape::HALLS[2].centre);
   heap.add("weave", block({27, 0.02f, 2.6f}, 0.005), at({middle - 2, 0, 0}));
   for (const float z : {-1.24f, 1.24f}) heap.add("gold", block({27, 0.022f, 0.06f}, 0.002), at({middle - 2, 0, z}));
   const Material carved = masonry(art, {0.78, 0.78, 0.82}, {30, 30, 0.8, 0});
-  halls.add(heap.shape(art, {{"carved", carved}, {"gold", Material("plain", {{"tint", forms::light(0xc99b52)}, {"matter", vec4(0.5f, 0.6f, 0.5f, 0)}})},
-                             {"weave", Material("plain", {{"color", art.picture("assets/world/textures/weave_diff.jpg")}, {"tint", forms::light(0x8c1f24, 1.6)}, {"matter", vec4(0.95f, 0, 0.5f, 0)}, {"spread", vec4(0, 0, 0.8f, 0.8f)}})}}, "crypt ribs"));
+  const Material gold("plain", {{"tint", forms::light(0xc99b52)}, {"matter", vec4(0.5f, 0.6f, 0.5f, 0)}});
+  const Material weave("plain", {{"color", art.picture("assets/world/textures/weave_diff.jpg")},
+                                 {"tint", forms::light(0x8c1f24, 1.6)},
+                                 {"matter", vec4(0.95f, 0, 0.5f, 0)},
+                                 {"spread", vec4(0, 0, 0.8f, 0.8f)}});
+  halls.add(heap.shape(art, {{"carved", carved}, {"gold", gold}, {"weave", weave}}, "crypt ribs"));
   Mesh lines = forms::turned({{7.0f, 0.03f}, {6.6f, 0.03f}}, 72, {}, false);
-  for (int i = 0; i < 24; ++i) lines.join(block({0.07f, 0.01f, 0.62f}, 0.002), at(vec3(std::cos(i * TAU / 24) * 6.05, 0.03, std::sin(i * TAU / 24) * 6.05), -i * TAU / 24 + PI / 2 + (i % 2 ? 0.7 : -0.7)));
-  ring = halls.add(art.shape(std::move(lines), Material("plain added unlit shadowless two_sided", {{"tint", Color(0.06, 0.22, 0.95)}}), "warden's ring"), {}, {middle, 0, 0});
+  for (int i = 0; i < 24; ++i) {
+    const double way = i * TAU / 24;
+    const vec3 foot(std::cos(way) * 6.05, 0.03, std::sin(way) * 6.05);
+    lines.join(block({0.07f, 0.01f, 0.62f}, 0.002), at(foot, -way + PI / 2 + (i % 2 ? 0.7 : -0.7)));
+  }
+  const Material blue("plain added unlit shadowless two_sided", {{"tint", Color(0.06, 0.22, 0.95)}});
+  ring = halls.add(art.shape(std::move(lines), blue, "warden's ring"), {}, {middle, 0, 0});
 }
 
 void CryptHalls::bury() {
@@ -192,7 +210,10 @@ void CryptHalls::bury() {
     for (const double side : {-1.0, 1.0})
       for (const double f : hall.half_width > 12 ? std::vector<double>{-0.55, 0, 0.55} : std::vector<double>{-0.38, 0.38})
         bones.push_back(Copy(at(vec3(hall.centre + f * hall.half_length, 2.6, side * (hall.half_width - 0.03)), side < 0 ? 0 : PI)));
-  const Material ossuary("plain", {{"color", art.picture("assets/crypt/ossuary_diff.jpg")}, {"bumps", art.picture("assets/crypt/ossuary_nor.jpg", 0)}, {"tint", Color(0.5, 0.5, 0.52)}, {"matter", vec4(0.9f, 0, 0.5f, 0)}});
+  const Material ossuary("plain", {{"color", art.picture("assets/crypt/ossuary_diff.jpg")},
+                                   {"bumps", art.picture("assets/crypt/ossuary_nor.jpg", 0)},
+                                   {"tint", Color(0.5, 0.5, 0.52)},
+                                   {"matter", vec4(0.9f, 0, 0.5f, 0)}});
   halls.add(art.shape(quad({3.2f, 4.6f}), ossuary, "ossuary")).copies(bones);
 }
 
@@ -205,7 +226,9 @@ void CryptHalls::light_fires() {
     const float seed = float(flames.size());
     flames.push_back(Copy(at(p + vec3(0, 2.45f, 0), 0, {1.3f, 2.1f, 1}), {}, vec4(seed, 0, 0, 0)));
     flames.push_back(Copy(at(p + vec3(0.18f, 2.20f, 0.1f), 0, {0.9f, 1.5f, 1}), {}, vec4(seed * 1.7f, 0, 0, 0)));
-    scene.let_out({.count = 26, .life = 0.9, .stream = true, .settled = true, .from = Spray::BALL, .extent = vec3(0.22f), .spread = 12, .speed = {0.3, 0.8}, .pull = {0, 1.2f, 0}, .size = {0.05, 0.09}, .sizes = {1, 0},
+    scene.let_out({.count = 26, .life = 0.9, .stream = true, .settled = true,
+                   .from = Spray::BALL, .extent = vec3(0.22f), .spread = 12, .speed = {0.3, 0.8}, .pull = {0, 1.2f, 0},
+                   .size = {0.05, 0.09}, .sizes = {1, 0},
                    .color = {0.9, 1.6, 3.0}, .colors = {{1, 1, 1, 1}, {0.3, 0.5, 1.4, 0}}}, p + vec3(0, 1.9f, 0), halls);
     fires.push_back(halls.lamp(p + vec3(0, 2.5f, p.z > 0 ? -1.5f : 1.5f), COLD * FIRE, 14));
   }

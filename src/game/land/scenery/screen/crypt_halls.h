@@ -6,7 +6,9 @@
 
 class CryptHalls {
  public:
-  static constexpr const char* MODELS[] = {"assets/crypt/cr_column.glb", "assets/crypt/cr_tomb.glb", "assets/crypt/cr_brazier.glb", "assets/crypt/cr_skulls.glb", "assets/crypt/cr_throne.glb", "assets/crypt/cr_shields.glb"};
+  static constexpr const char* MODELS[] = {
+      "assets/crypt/cr_column.glb", "assets/crypt/cr_tomb.glb", "assets/crypt/cr_brazier.glb",
+      "assets/crypt/cr_skulls.glb", "assets/crypt/cr_throne.glb", "assets/crypt/cr_shields.glb"};
   CryptHalls(draw::Scene& scene, const World& world, Daylight& light);
   void step(vec3 middle);  // what the camera turns about
 

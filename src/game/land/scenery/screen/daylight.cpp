@@ -142,7 +142,8 @@ void Daylight::hour(double hour, vec3 own, vec3 eye) { step({hour, smoothstep(19
 /// The night itself comes over these as `night` tells.
 void Daylight::shine(double hour) {
   struct Hour { double hour; Air air; double windows; };
-  static const Hour DAY[] = {{0, morning(), 1}, {7, morning(), 0.15}, {9, morning(), 0}, {12, noon(), 0}, {16, noon(), 0}, {19, evening(), 0.6}, {20, evening(), 0.8}, {24, evening(), 1}};
+  static const Hour DAY[] = {{0, morning(), 1}, {7, morning(), 0.15}, {9, morning(), 0},
+                             {12, noon(), 0}, {16, noon(), 0}, {19, evening(), 0.6}, {20, evening(), 0.8}, {24, evening(), 1}};
   hour = modulo(hour, 24);
   size_t i = 0;
   while (DAY[i + 1].hour < hour) ++i;
@@ -150,7 +151,10 @@ void Daylight::shine(double hour) {
   const double t = smoothstep(a.hour, b.hour, hour), lit = now.lanterns();
   Air open = now.over(a.air.toward(b.air, t), fog);
   open.sky = sky, open.mist_foot = WATER_Y;
-  if (Marches::contains(last_middle.x, last_middle.z)) open = marches::air(open, dvec2(last_middle.x, last_middle.z) - Marches::CENTER, last_middle.y, scene.art.looks.shared("season").x);
+  if (Marches::contains(last_middle.x, last_middle.z)) {
+    const dvec2 there = dvec2(last_middle.x, last_middle.z) - Marches::CENTER;
+    open = marches::air(open, there, last_middle.y, scene.art.looks.shared("season").x);
+  }
   scene.air = room.over(open);
   scene.art.looks.share("hour", vec4(float(std::max({lit, least_lit, mix(a.windows, b.windows, t)}))));
   for (Piece& l : lamps) {
@@ -163,7 +167,9 @@ void Daylight::shine(double hour) {
 void Daylight::light_own(const Moment& m) {
   constexpr double MATT = 0;  // no floor throws it back
   struct Light { double strength; Color color; double reach, up, aside; };
-  Light l = district::has_own_sky(m.middle.x, m.middle.z) ? Light{room.there(), Color(0.60, 0.74, 1, MATT) * 30, 22, 4.5, 3} : Light{now.cyber, Color(0.55, 0.86, 1.0, MATT) * 18, 10, 3.2, 2.4};
+  Light l = district::has_own_sky(m.middle.x, m.middle.z)
+                ? Light{room.there(), Color(0.60, 0.74, 1, MATT) * 30, 22, 4.5, 3}
+                : Light{now.cyber, Color(0.55, 0.86, 1.0, MATT) * 18, 10, 3.2, 2.4};
   if (l.strength < 0.001 && room.there() > 0.001) l = {room.there(), Color(1.0, 0.93, 0.85, MATT) * 7, 7, 2.6, 2.6};  // no sun reaches him in halls
   if (l.strength < 0.001) l = {now.jungle * now.night, Color(0.62, 0.84, 1.0, MATT) * 16, 14, 4.5, 3};                // nor the moon under the jungle's crowns
   key_light.show(l.strength > 0.001);

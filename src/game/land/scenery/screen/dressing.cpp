@@ -88,7 +88,9 @@ constexpr Light LIGHTS[] = {
 };
 
 struct Chimney { const char* on; vec3 top; double thick; };
-constexpr Chimney CHIMNEYS[] = {{"v_house_a", {1.5f, 7.2f, -1.1f}, 0.8}, {"v_house_b", {1.5f, 6.9f, -1.1f}, 0.7}, {"v_inn", {-2.3f, 9.0f, -1.3f}, 1}, {"v_store", {-1.7f, 6.9f, -1.5f}, 0.6}, {"v_smithy", {-1.4f, 6.8f, -0.6f}, 1.2}};
+constexpr Chimney CHIMNEYS[] = {
+    {"v_house_a", {1.5f, 7.2f, -1.1f}, 0.8}, {"v_house_b", {1.5f, 6.9f, -1.1f}, 0.7}, {"v_inn", {-2.3f, 9.0f, -1.3f}, 1},
+    {"v_store", {-1.7f, 6.9f, -1.5f}, 0.6}, {"v_smithy", {-1.4f, 6.8f, -0.6f}, 1.2}};
 
 template <class F> void each_piece(const World& world, const char* name, int which, F f) {
   if (!*name) return f(mat4(1));
@@ -214,13 +216,20 @@ void Dressing::let_out_smoke(const World& world) {
     each_piece(world, on, ALL, [&](const mat4& piece) { to.push_back(Piece(scene.let_out(spray, vec3(piece * vec4(at, 1))))); });
   };
   for (const Chimney& c : CHIMNEYS)
-    stream({.material = Material("puff"), .count = 18, .life = 9, .vary = 0.3, .stream = true, .settled = true, .spread = 9, .speed = {0.5, 0.75}, .pull = {0.045f, 0, 0.02f}, .swirl = 0.10,
-            .size = {0.5 * c.thick, 0.8 * c.thick}, .sizes = {0.5, 1.6, 2.8, 4}, .color = {0.62, 0.60, 0.58, 0.34}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.6}, {1, 1, 1, 0.25}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-14, 14}},
+    stream({.material = Material("puff"), .count = 18, .life = 9, .vary = 0.3, .stream = true, .settled = true,
+            .spread = 9, .speed = {0.5, 0.75}, .pull = {0.045f, 0, 0.02f}, .swirl = 0.10,
+            .size = {0.5 * c.thick, 0.8 * c.thick}, .sizes = {0.5, 1.6, 2.8, 4},
+            .color = {0.62, 0.60, 0.58, 0.34}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.6}, {1, 1, 1, 0.25}, {1, 1, 1, 0}},
+            .angle = {0, 360}, .spin = {-14, 14}},
            c.on, c.top, pieces);
-  stream({.count = 14, .life = 1.6, .vary = 0.5, .stream = true, .settled = true, .from = Spray::BOX, .extent = {0.4f, 0.02f, 0.25f}, .spread = 22, .speed = {0.4, 1.1}, .swirl = 0.3, .size = {0.015, 0.04},
-          .sizes = {1, 0.4}, .color = {2.4, 0.8, 0.18}, .colors = {{1, 1, 1, 1}, {1, 0.7, 0.5, 0.8}, {0.6, 0.3, 0.2, 0}}},
+  stream({.count = 14, .life = 1.6, .vary = 0.5, .stream = true, .settled = true,
+          .from = Spray::BOX, .extent = {0.4f, 0.02f, 0.25f}, .spread = 22, .speed = {0.4, 1.1}, .swirl = 0.3,
+          .size = {0.015, 0.04}, .sizes = {1, 0.4},
+          .color = {2.4, 0.8, 0.18}, .colors = {{1, 1, 1, 1}, {1, 0.7, 0.5, 0.8}, {0.6, 0.3, 0.2, 0}}},
          "v_smithy", {-1.43f, 1.05f, 1.1f}, pieces);
-  stream({.count = 5, .life = 5, .vary = 0.4, .stream = true, .settled = true, .from = Spray::BALL, .extent = vec3(0.34f), .spread = 180, .speed = {0.05, 0.2}, .orbit = 0.45, .swirl = 0.9, .size = {0.025, 0.045},
+  stream({.count = 5, .life = 5, .vary = 0.4, .stream = true, .settled = true,
+          .from = Spray::BALL, .extent = vec3(0.34f), .spread = 180, .speed = {0.05, 0.2}, .orbit = 0.45, .swirl = 0.9,
+          .size = {0.025, 0.045},
           .color = {1.3, 0.95, 0.55}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 1}, {1, 1, 1, 0}}},
          "v_lantern", {0, 1.75f, 0}, moths);
 }

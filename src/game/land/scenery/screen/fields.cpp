@@ -25,7 +25,9 @@ static Mesh windrows(const Ground& g, const Field& f) {
       for (int i = 0; i <= SIDES; ++i) {
         const double a = PI * i / SIDES;
         const dvec2 p = f.world({along, across + off + wide * std::cos(a)});
-        m.add({p.x, g.land_at(p.x, p.y) - 0.03 + high * std::sin(a), p.y}, {0, 1, 0}, {float(along * 0.8), float(i) * 0.4f}, Color(1, 1, 1) * random.real(0.8, 1.1), i % SIDES ? 1 : 0.5);
+          const double y = g.land_at(p.x, p.y) - 0.03 + high * std::sin(a);
+          const Color light = Color(1, 1, 1) * random.real(0.8, 1.1);
+          m.add({p.x, y, p.y}, {0, 1, 0}, {float(along * 0.8), float(i) * 0.4f}, light, i % SIDES ? 1 : 0.5);
       }
       if (before || first) for (u32 i = 0; along > -13.5 && i < SIDES; ++i) m.quad(before + i, first + i, first + i + 1, before + i + 1);
       before = first;
@@ -71,7 +73,11 @@ Pieces till_fields(Scene& scene, const World& world) {
         }
     if (f.crop != Field::HAY) continue;
     const std::string straw = "assets/world/textures/straw_";
-    pieces.push_back(scene.add(scene.art.shape(windrows(g, f), Material("plain", {{"color", scene.art.picture(straw + "diff.jpg")}, {"bumps", scene.art.picture(straw + "nor.jpg", REPEATS)}, {"tint", Color(0.80, 0.78, 0.50)}, {"matter", vec4(0.95f, 0, 0.5f, 0.1f)}}), "hay")));
+    const Material hay("plain", {{"color", scene.art.picture(straw + "diff.jpg")},
+                                 {"bumps", scene.art.picture(straw + "nor.jpg", REPEATS)},
+                                 {"tint", Color(0.80, 0.78, 0.50)},
+                                 {"matter", vec4(0.95f, 0, 0.5f, 0.1f)}});
+    pieces.push_back(scene.add(scene.art.shape(windrows(g, f), hay, "hay")));
     pieces.back().range(0, 75, 10);
   }
   for (Piece& p : by_square(scene, scene.art.model("assets/village/garden.glb")->shape("cabbages"), heads, 60)) {

@@ -62,7 +62,11 @@ Mesh turned(const std::vector<vec2>& line, int sides, Color color, bool flat, do
         const vec3 w = way(flat ? (t0 + t1) / 2 : t);
         return vec3(w.x * out.x, out.y, w.z * out.x);
       };
-      const auto add = [&](vec2 p, int side, float v) { return m.add(way(side ? t1 : t0) * p.x + vec3(0, p.y, 0), facing(side ? t1 : t0), {float(TAU * (i + side) / sides) * std::max(a.x, b.x), v}, color); };
+      const auto add = [&](vec2 p, int side, float v) {
+        const double t = side ? t1 : t0;
+        const float u = float(TAU * (i + side) / sides) * std::max(a.x, b.x);
+        return m.add(way(t) * p.x + vec3(0, p.y, 0), facing(t), {u, v}, color);
+      };
       const u32 p = add(a, 0, up), q = add(a, 1, up), r = add(b, 1, up + tall), s = add(b, 0, up + tall);
       m.quad(p, q, r, s);
     }

@@ -29,5 +29,6 @@ struct Heap {
 };
 
 /// Shows rows that are solid: each form as often as it stands there, one call for those of a square with this side.
-Pieces show_built(draw::Scene& scene, std::span<const Built> rows, const std::function<draw::ShapePtr(std::string_view form)>& form, double side = 200, const char* maker = __builtin_FILE());
+Pieces show_built(draw::Scene& scene, std::span<const Built> rows, const std::function<draw::ShapePtr(std::string_view form)>& form,
+                  double side = 200, const char* maker = __builtin_FILE());
 }  // namespace forms

@@ -165,8 +165,12 @@ Crowns crowns(const Giants& giants) {
     Random dice(950 + i);
     for (int k = 0; k < 22; ++k) {
       const bool low = k < 11;
-      const double a = k * TAU / 11 + dice.real(-0.25, 0.25), high = low ? dice.real(6.5, 8) : dice.real(9.5, 12), size = low ? dice.real(13, 18) : dice.real(10, 14), tilt = dice.real(-0.25, 0.15), light = dice.real(0.75, 1.05);
-      const mat4 at = glm::scale(glm::rotate(forms::at(vec3(giants.trees[i].on_floor(a, 1.5)) + up(high), -a + PI / 2), float(tilt), vec3(1, 0, 0)), vec3(float(size)));
+      const double a = k * TAU / 11 + dice.real(-0.25, 0.25);
+      const double high = low ? dice.real(6.5, 8) : dice.real(9.5, 12);
+      const double size = low ? dice.real(13, 18) : dice.real(10, 14);
+      const double tilt = dice.real(-0.25, 0.15), light = dice.real(0.75, 1.05);
+      const mat4 foot = forms::at(vec3(giants.trees[i].on_floor(a, 1.5)) + up(high), -a + PI / 2);
+      const mat4 at = glm::scale(glm::rotate(foot, float(tilt), vec3(1, 0, 0)), vec3(float(size)));
       all.fronds.push_back(Copy(at, Color(0.62, 0.86, 0.5) * light, vec4(float(a), 0, 0, 0)));
       if (k % 2 == 0) all.shades.push_back(Copy(at));
     }
@@ -189,8 +193,10 @@ Pieces grow_giants(Scene& scene, const Giants& giants) {
   Art& art = scene.art;
   const auto picture = [&](const char* name, int kind) { return art.picture(std::string("assets/world/textures/") + name + ".jpg", kind | REPEATS); };
   const std::map<std::string, Material> looks = {
-      {"bark", Material("barked", {{"color", picture("bark_diff", COLOUR)}, {"bumps", picture("bark_nor", 0)}, {"tint", Color(0.5, 0.36, 0.24)}, {"lie", vec4(3.2f, 0.5f, 0.9f, 0.75f)}})},
-      {"planks", Material("barked", {{"color", picture("wood_diff", COLOUR)}, {"bumps", picture("wood_nor", 0)}, {"tint", Color(0.74, 0.6, 0.44)}, {"lie", vec4(1.6f, 1, 0.9f, 0.45f)}})},
+      {"bark", Material("barked", {{"color", picture("bark_diff", COLOUR)}, {"bumps", picture("bark_nor", 0)},
+                                   {"tint", Color(0.5, 0.36, 0.24)}, {"lie", vec4(3.2f, 0.5f, 0.9f, 0.75f)}})},
+      {"planks", Material("barked", {{"color", picture("wood_diff", COLOUR)}, {"bumps", picture("wood_nor", 0)},
+                                     {"tint", Color(0.74, 0.6, 0.44)}, {"lie", vec4(1.6f, 1, 0.9f, 0.45f)}})},
       {"thin", Material("plain shadowless", {{"matter", vec4(1, 0, 0.5f, 0.2f)}})},
   };
   const Material shade("plain two_sided");

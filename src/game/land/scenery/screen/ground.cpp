@@ -49,7 +49,8 @@ struct Land {
         for (const int far : {2, 5, 12})
           hollow += std::max(0.f, (height(i - far, j) + height(i + far, j) + height(i, j - far) + height(i, j + far)) / 4 - heights[n]) / far;
         const Spot s = look(p.x, p.y);
-        row.add({}, normal(vec3(height(i - 1, j) - height(i + 1, j), 2 * CELL, height(i, j - 1) - height(i, j + 1))), {}, {s.marsh, s.frost, s.wooded}, 1 - s.blight);
+        const vec3 up = normal(vec3(height(i - 1, j) - height(i + 1, j), 2 * CELL, height(i, j - 1) - height(i, j + 1)));
+        row.add({}, up, {}, {s.marsh, s.frost, s.wooded}, 1 - s.blight);
         const Corner& c = row.corners.back();
         points[n] = {c.normal, {c.color[0], c.color[1], c.color[2], c.color[3]}, s.road, float(clamp(1 - hollow * 0.45, 0.45, 1))};
       }
@@ -76,7 +77,12 @@ struct Land {
       }
     for (int edge = 0; edge < 4; ++edge)
       for (int k = 0; k < squares; ++k) {
-        const auto along = [&](int n) { return edge == 0 ? std::pair(n, 0) : edge == 1 ? std::pair(squares, n) : edge == 2 ? std::pair(squares - n, squares) : std::pair(0, squares - n); };
+        const auto along = [&](int n) {
+          if (edge == 0) return std::pair(n, 0);
+          if (edge == 1) return std::pair(squares, n);
+          if (edge == 2) return std::pair(squares - n, squares);
+          return std::pair(0, squares - n);
+        };
         const auto [ai, aj] = along(k);
         const auto [bi, bj] = along(k + 1);
         const u32 a = u32(aj * (squares + 1) + ai), b = u32(bj * (squares + 1) + bi), c = corner(ai, aj, 1.5 * step), d = corner(bi, bj, 1.5 * step);
@@ -105,13 +111,18 @@ struct Land {
 
  private:
   bool comes_near(int i0, int j0, int size) const {
-    for (int j = -CHUNK / 2; j <= size + CHUNK / 2; j += 4) for (int i = -CHUNK / 2; i <= size + CHUNK / 2; i += 4) if (const dvec2 p = at(i0 + i, j0 + j); near(p.x, p.y)) return true;
+    for (int j = -CHUNK / 2; j <= size + CHUNK / 2; j += 4)
+      for (int i = -CHUNK / 2; i <= size + CHUNK / 2; i += 4) {
+        const dvec2 p = at(i0 + i, j0 + j);
+        if (near(p.x, p.y)) return true;
+      }
     return false;
   }
   void lay_row(Art& art, const Material& look, Thing on, double far, const std::function<bool(double x, double z)>& wanted, int j) const {
     const auto shown = [&](int i, int j, int size) { const dvec2 middle = at(i + size / 2, j + size / 2); return wanted(middle.x, middle.y); };
     const auto put = [&](int i0, int j0, int size) {
-      const bool pierced = std::any_of(open.begin(), open.end(), [&](const auto& at) { return at.first / CHUNK == i0 / CHUNK && at.second / CHUNK == j0 / CHUNK; });
+      const auto here = [&](const auto& at) { return at.first / CHUNK == i0 / CHUNK && at.second / CHUNK == j0 / CHUNK; };
+      const bool pierced = std::any_of(open.begin(), open.end(), here);
       std::vector<Shape::Level> levels;
       const bool distant = IN_BROWSER && near && !pierced && !comes_near(i0, j0, size);
       for (const auto& [step, least] : {std::pair(1, 0.0), {2, 0.25}, {4, 0.5}, {8, 1.1}}) {  // its colours want points too
@@ -125,7 +136,13 @@ struct Land {
     constexpr int FOUR = 2 * CHUNK;
     for (int i = 0; i + CHUNK < side; i += FOUR) {
       int all = 0;
-      const auto each = [&](auto f) { for (const int dj : {0, CHUNK}) for (const int di : {0, CHUNK}) if (i + di + CHUNK < side && j + dj + CHUNK < side && shown(i + di, j + dj, CHUNK)) f(i + di, j + dj); };
+      const auto each = [&](auto f) {
+        for (const int dj : {0, CHUNK})
+          for (const int di : {0, CHUNK}) {
+            const bool inside = i + di + CHUNK < side && j + dj + CHUNK < side;
+            if (inside && shown(i + di, j + dj, CHUNK)) f(i + di, j + dj);
+          }
+      };
       each([&](int, int) { ++all; });
       if (all == 4 && length(at(i + CHUNK, j + CHUNK)) > far) put(i, j, FOUR);
       else each([&](int a, int b) { put(a, b, CHUNK); });
@@ -192,7 +209,9 @@ Mesh rim_face(const std::vector<float>& heights) {
 void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to, Piece& outback) {
   const Ground& ground = world.ground;
   const auto valley = std::make_shared<Land>(Land{{}, Ground::GRID, dvec2(-Ground::HALF)});
-  valley->near = [&ground](double x, double z) { return std::hypot(x, z) < EDGE + 10 || ground.lands.open_ground(x, z) || Lands::near_pass(x, z, 12) || Ground::road_distance(x, z) < 12; };
+  valley->near = [&ground](double x, double z) {
+    return std::hypot(x, z) < EDGE + 10 || ground.lands.open_ground(x, z) || Lands::near_pass(x, z, 12) || Ground::road_distance(x, z) < 12;
+  };
   work.then([valley, &ground] {
     Mountain mountain = over_caves(ground);
     valley->heights = std::move(mountain.heights);
@@ -202,7 +221,10 @@ void lay_ground(Work& work, Scene& scene, const World& world, Pieces& to, Piece&
   weather(work, valley->heights, ground);
   work.then([valley, &work, &ground] {
     valley->survey(work, [&ground](double x, double z) {
-      return Spot{float(ground.region(MARSH, x, z)), float(ground.region(FROST, x, z)), float(ground.wooded(x, z) * (1 - 0.8 * ground.lands.jungle(x, z))), float(std::max(ground.region(BLIGHT, x, z), district::cut(x, z))),
+      return Spot{float(ground.region(MARSH, x, z)),
+                  float(ground.region(FROST, x, z)),
+                  float(ground.wooded(x, z) * (1 - 0.8 * ground.lands.jungle(x, z))),
+                  float(std::max(ground.region(BLIGHT, x, z), district::cut(x, z))),
                   float(std::min(12.0, trodden_distance(x, z)))};
     });
   });

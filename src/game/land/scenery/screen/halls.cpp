@@ -94,7 +94,8 @@ void add_passage(Mesh& m, int floor) {
 
 /// All that slants, in a tower of upright things.
 bool of_ramp(const Part& p) {
-  return p.kind == Part::WEDGE || (p.kind == Part::BOX && std::any_of(std::begin(p.axis), std::end(p.axis), [](const dvec3& a) { return std::abs(a.y) > 0.05 && std::abs(a.y) < 0.95; }));
+  const auto slants = [](const dvec3& a) { return std::abs(a.y) > 0.05 && std::abs(a.y) < 0.95; };
+  return p.kind == Part::WEDGE || (p.kind == Part::BOX && std::any_of(std::begin(p.axis), std::end(p.axis), slants));
 }
 
 bool has_model(const dvec3& at, const Part& p) {
@@ -168,8 +169,9 @@ void Halls::crown_tower() {
     }
   };
   ring(walls, 15, 2, 24, 32);
-  struct Cornice { double y, half, tall; };
-  for (const Cornice& c : {Cornice{24, 18.2, 1.6}, {17, 17.5, 0.7}, {56, 16.2, 1.4}, {78, 14.2, 1}, {104, 14.2, 1}, {130, 14.6, 1.6}}) ring(trim, c.half, c.half - HALF - 0.5, c.y, c.tall);
+  constexpr struct { double y, half, tall; } CORNICES[] = {
+      {24, 18.2, 1.6}, {17, 17.5, 0.7}, {56, 16.2, 1.4}, {78, 14.2, 1}, {104, 14.2, 1}, {130, 14.6, 1.6}};
+  for (const auto& c : CORNICES) ring(trim, c.half, c.half - HALF - 0.5, c.y, c.tall);
   for (int face = 0; face < 4; ++face) {
     const double a = face * PI / 2, s = std::round(std::sin(a)), c = std::round(std::cos(a));
     const auto at = [&](double along, double y, double out) { return dvec3(along * c + out * s, y, out * c - along * s); };
@@ -185,16 +187,24 @@ void Halls::crown_tower() {
     for (const double along : {-7.0, 7.0}) {
       add(dark, turned(at(along, 25.9, 31), 10, 2.4, 0, 8));
       const dvec3 from = at(along, 22, 30), to = at(along, 45, 15), way = (to - from) / 2., side = at(1, 0, 0) * 0.8;
-      add(dark, hull((from + to) / 2., {way, glm::normalize(glm::cross(side, way)) * (dot(glm::cross(side, way), dvec3(0, 1, 0)) > 0 ? 1.1 : -1.1), glm::normalize(glm::cross(way, dvec3(0, 1, 0))) * 0.8}));
+      const dvec3 over = glm::cross(side, way);
+      const double up = dot(over, dvec3(0, 1, 0)) > 0 ? 1.1 : -1.1;
+      add(dark, hull((from + to) / 2., {way, glm::normalize(over) * up, glm::normalize(glm::cross(way, dvec3(0, 1, 0))) * 0.8}));
     }
   }
   for (int i = 0; i < 8; ++i) {  // horns round the roof
     const double a = PI / 8 + i * PI / 4;
-    const auto spine = [&](double t) { return dvec3(std::sin(a), 0, std::cos(a)) * (12.6 + 6 * std::sin(0.85 * PI * t) - 4.5 * t * t) + dvec3(0, FLOORS * RISE + 0.5 + 24 * t, 0); };
+    const auto spine = [&](double t) {
+      const double far = 12.6 + 6 * std::sin(0.85 * PI * t) - 4.5 * t * t;
+      return dvec3(std::sin(a), 0, std::cos(a)) * far + dvec3(0, FLOORS * RISE + 0.5 + 24 * t, 0);
+    };
     for (int k = 0; k < 7; ++k) {
       const dvec3 from = spine(k / 7.0), to = spine((k + 1) / 7.0), out(std::sin(a), 0, std::cos(a)), side(out.z, 0, -out.x);
-      const auto corner = [&](dvec3 at, double t, int j) { return at + (out * std::cos(j * TAU / 6) + side * std::sin(j * TAU / 6)) * (1.5 - 1.42 * t); };
-      for (int j = 0; j < 6; ++j) add(trim, Face{{corner(from, k / 7.0, j), corner(from, k / 7.0, j + 1), corner(to, (k + 1) / 7.0, j + 1), corner(to, (k + 1) / 7.0, j)}});
+      const auto corner = [&](dvec3 at, double t, int j) {
+        return at + (out * std::cos(j * TAU / 6) + side * std::sin(j * TAU / 6)) * (1.5 - 1.42 * t);
+      };
+      const double t0 = k / 7.0, t1 = (k + 1) / 7.0;
+      for (int j = 0; j < 6; ++j) add(trim, Face{{corner(from, t0, j), corner(from, t0, j + 1), corner(to, t1, j + 1), corner(to, t1, j)}});
     }
   }
   outside.push_back(stand(std::move(walls), masonry(scene.art, {0.62, 0.57, 0.60}, {3.2, 1.6, 0.85, 0}), frame));

@@ -163,10 +163,13 @@ static Rocks scatter_rocks(const Ground& ground, const std::vector<float>& heigh
   std::set<Square> taken;
   Random random(613);
   for (int n = 0; n < 40'000; ++n) {
-    const double x = random.real(-380, 330), z = random.real(-330, 330), size = random.real(0.6, 1.7), aside = random.real(-0.35, 0.35), kind = random.real();
+    const double x = random.real(-380, 330), z = random.real(-330, 330);
+    const double size = random.real(0.6, 1.7), aside = random.real(-0.35, 0.35);
+    const double kind = random.real();
     const double far = 5 * size, h = height(x, z);
     const Square square(cell(x, 14), cell(z, 14));
-    if (h < WATER_Y + 3 || std::hypot(x, z) < 190 || taken.contains(square) || untouched(ground, x, z) < 1 || Lands::near_pass(x, z, 30)) continue;  // the gorge is too steep for them
+    if (h < WATER_Y + 3 || std::hypot(x, z) < 190 || taken.contains(square)) continue;
+    if (untouched(ground, x, z) < 1 || Lands::near_pass(x, z, 30)) continue;  // the gorge is too steep for them
     const dvec2 fall = dvec2(height(x - far, z) - height(x + far, z), height(x, z - far) - height(x, z + far)) / (2 * far);
     const double slope = length(fall);
     // The ground's look reads from its colour which land a rock belongs to.
@@ -175,9 +178,13 @@ static Rocks scatter_rocks(const Ground& ground, const std::vector<float>& heigh
       const dvec2 down = fall / slope, foot = dvec2(x, z) + down * (2 * far);
       if (h - height(foot.x, foot.y) < 1.8 * far) continue;  // one could walk up to it
       const dvec2 along(-down.y, down.x);  // its sides and its foot must end in the mountain, not in the air
-      const auto buried = [&](double aside, double out, double low) { const dvec2 p = dvec2(x, z) + along * (aside * size) + down * (out * size); return height(p.x, p.y) > h + low * size; };
+      const auto buried = [&](double aside, double out, double low) {
+        const dvec2 p = dvec2(x, z) + along * (aside * size) + down * (out * size);
+        return height(p.x, p.y) > h + low * size;
+      };
       if (!buried(8, 0, -3) || !buried(-8, 0, -3) || !buried(0, 3.2, -7.5) || !buried(5, 3.2, -7.5) || !buried(-5, 3.2, -7.5)) continue;
-      const vec3 out = glm::angleAxis(float(aside), vec3(0, 1, 0)) * vec3(float(down.x), 0, float(down.y)), across = glm::cross(vec3(0, 1, 0), out);
+      const vec3 out = glm::angleAxis(float(aside), vec3(0, 1, 0)) * vec3(float(down.x), 0, float(down.y));
+      const vec3 across = glm::cross(vec3(0, 1, 0), out);
       const float run = float(size * clamp(1.7 / slope, 0.25, 1.4)), tall = float(size);  // it leans back as the slope does
       const vec3 at = vec3(dvec3(x, h, z)) - out * (0.8f * run);
       rocks.faces[size_t(kind * 2.999)].push_back(Copy(mat4(vec4(across * tall, 0), vec4(0, tall, 0, 0), vec4(out * run, 0), vec4(at, 1)), land));
@@ -198,9 +205,12 @@ static Rocks scatter_rocks(const Ground& ground, const std::vector<float>& heigh
         while (off < 40 && height(middle.x + aside.x * side * off, middle.y + aside.y * side * off) < over) off += 0.25;
         if (off >= 40) continue;
         const dvec2 at = middle + aside * (side * off);
-        const vec3 out = glm::angleAxis(float(turn), vec3(0, 1, 0)) * vec3(float(-side * aside.x), 0, float(-side * aside.y)), across = glm::cross(vec3(0, 1, 0), out);
+        const vec3 out = glm::angleAxis(float(turn), vec3(0, 1, 0)) * vec3(float(-side * aside.x), 0, float(-side * aside.y));
+        const vec3 across = glm::cross(vec3(0, 1, 0), out);
         const float run = float(0.45 * size), tall = float(size);
-        rocks.faces[size_t(kind * 2.999)].push_back(Copy(mat4(vec4(across * tall, 0), vec4(0, tall, 0, 0), vec4(out * run, 0), vec4(vec3(dvec3(at.x, over, at.y)) - out * (0.8f * run), 1)), Color(0, 0, ground.wooded(at.x, at.y))));
+        const vec3 foot = vec3(dvec3(at.x, over, at.y)) - out * (0.8f * run);
+        const mat4 stands(vec4(across * tall, 0), vec4(0, tall, 0, 0), vec4(out * run, 0), vec4(foot, 1));
+        rocks.faces[size_t(kind * 2.999)].push_back(Copy(stands, Color(0, 0, ground.wooded(at.x, at.y))));
       }
   return rocks;
 }

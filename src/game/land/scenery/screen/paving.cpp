@@ -36,7 +36,10 @@ Piece lay_cobbles(Scene& scene) {
     for (int i = 0; i < SIDE; ++i)
       if (paved((at(i, j) + at(i + 1, j + 1)) / 2.) > -1.2) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
   const std::string picture = "assets/world/textures/cobble_";
-  Piece cobbles = scene.add(scene.art.shape(std::move(m), Material("cobbles", {{"stones", scene.art.picture(picture + "diff.jpg")}, {"bumps", scene.art.picture(picture + "nor.jpg", REPEATS)}, {"middle", vec4(vec2(MIDDLE), 6.2f, 1.5f)}}), "cobbles"));
+  const Material worn("cobbles", {{"stones", scene.art.picture(picture + "diff.jpg")},
+                                  {"bumps", scene.art.picture(picture + "nor.jpg", REPEATS)},
+                                  {"middle", vec4(vec2(MIDDLE), 6.2f, 1.5f)}});
+  Piece cobbles = scene.add(scene.art.shape(std::move(m), worn, "cobbles"));
   cobbles.range(0, 160, 20);
   return cobbles;
 }

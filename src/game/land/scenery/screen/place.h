@@ -11,7 +11,8 @@ inline mat4 placed(dvec3 at, double turn, double size) {
 
 using Square = std::pair<i64, i64>;
 /// Stands them in the scene, those of each square together.
-inline std::vector<draw::Piece> by_square(draw::Scene& scene, const draw::ShapePtr& shape, const std::vector<draw::Copy>& all, double side, const draw::Material& look = {}, const char* maker = __builtin_FILE()) {
+inline std::vector<draw::Piece> by_square(draw::Scene& scene, const draw::ShapePtr& shape, const std::vector<draw::Copy>& all, double side,
+                                          const draw::Material& look = {}, const char* maker = __builtin_FILE()) {
   std::map<Square, std::vector<draw::Copy>> squares;
   for (const draw::Copy& c : all) squares[{cell(c.at().x, side), cell(c.at().z, side)}].push_back(c);
   std::vector<draw::Piece> pieces;

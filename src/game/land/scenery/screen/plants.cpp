@@ -72,11 +72,14 @@ Mesh leaves(const Detail& d) {
   Random r(7);
   Mesh m;
   for (int i = 0; i < 8; ++i) {
-    const double a = r.real(0, TAU), high = r.real(0.06, 0.19), size = r.real(0.045, 0.07), x = r.real(-0.24, 0.24), z = r.real(-0.24, 0.24), light = r.real(0.65, 1);
+    const double a = r.real(0, TAU), high = r.real(0.06, 0.19), size = r.real(0.045, 0.07);
+    const double x = r.real(-0.24, 0.24), z = r.real(-0.24, 0.24), light = r.real(0.65, 1);
     if (i % d.each) continue;
     for (int part = 0; part < (d.rings < 3 ? 2 : 3); ++part) {
       const vec3 out = way(a + part * (d.rings < 3 ? PI : TAU / 3)), foot(x, high, z);
-      leaf(m, foot, foot + out * (size * std::sqrt(d.wide)) + up(size * 0.25), vec3(-out.z, 0, out.x) * (size * 0.55 * std::sqrt(d.wide)), Color(1, 1, 1) * light, Color(0.55, 0.65, 0.55) * light, 0.62);
+      const vec3 tip = foot + out * (size * std::sqrt(d.wide)) + up(size * 0.25);
+      const vec3 aside = vec3(-out.z, 0, out.x) * (size * 0.55 * std::sqrt(d.wide));
+      leaf(m, foot, tip, aside, Color(1, 1, 1) * light, Color(0.55, 0.65, 0.55) * light, 0.62);
     }
   }
   return m;
@@ -113,12 +116,16 @@ Mesh flower(Plant kind, bool near) {
     case CORNFLOWER: petals(top, 7, 0.038, 0.013, 0.022, {0.07, 0.12, 0.60}, {0.12, 0.04, 0.34}); break;
     case YARROW:  // a dome of small heads
       if (!near) { petals(top, 2, 0.045, 0, 0, {0.60, 0.57, 0.46}, {0.42, 0.41, 0.28}); break; }
-      for (int i = 0; i < 7; ++i) petals(top + (i ? way(i * TAU / 6) * 0.030 - up(0.010 + i % 2 * 0.006) : vec3(0)), 3, 0.019, 0.013, -0.004, {0.66, 0.63, 0.52}, {0.40, 0.38, 0.22});
+      for (int i = 0; i < 7; ++i) {
+        const vec3 off = i ? way(i * TAU / 6) * 0.030 - up(0.010 + i % 2 * 0.006) : vec3(0);
+        petals(top + off, 3, 0.019, 0.013, -0.004, {0.66, 0.63, 0.52}, {0.40, 0.38, 0.22});
+      }
       break;
     default:      // bells hang from one side of the stalk
       for (int i = 0; i < (near ? 6 : 2); ++i) {
         const vec3 at = up(tall - i * (near ? 0.026 : 0.07)) + way(i * 0.5) * 0.018;
-        for (const double turn : {0.0, PI / 2}) leaf(m, at, at - up(near ? 0.032 : 0.05) + way(i * 0.5) * 0.012, way(turn) * (near ? 0.013 : 0.022), {0.22, 0.16, 0.66}, {0.14, 0.10, 0.45}, 0.7);
+        const vec3 tip = at - up(near ? 0.032 : 0.05) + way(i * 0.5) * 0.012;
+        for (const double turn : {0.0, PI / 2}) leaf(m, at, tip, way(turn) * (near ? 0.013 : 0.022), {0.22, 0.16, 0.66}, {0.14, 0.10, 0.45}, 0.7);
       }
   }
   return m;

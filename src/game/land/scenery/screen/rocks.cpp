@@ -15,8 +15,11 @@ Pieces place_rocks(Scene& scene, const World& world) {
     const ShapePtr shape = boulder->shape("boulder");
     const double fit = 2 / std::max(shape->box.size().x, shape->box.size().z);
     std::vector<Copy> places;
-    for (const Rock& r : world.wilds.rocks)
-      if ((r.pick < 0.15) == first) places.push_back(Copy(glm::translate(placed(r.at - dvec3(0, lowered(world.ground, r.at.x, r.at.z), 0), r.turn, r.size * fit), -shape->box.middle())));
+    for (const Rock& r : world.wilds.rocks) {
+      if ((r.pick < 0.15) != first) continue;
+      const dvec3 foot = r.at - dvec3(0, lowered(world.ground, r.at.x, r.at.z), 0);
+      places.push_back(Copy(glm::translate(placed(foot, r.turn, r.size * fit), -shape->box.middle())));
+    }
     for (Piece& p : by_square(scene, shape, places, 80)) {
       p.range(0, 260, 20);
       pieces.push_back(std::move(p));

@@ -10,7 +10,9 @@ using namespace draw;
 namespace {
 enum Kind { REED, BULRUSH, LILY, STONES, BRANCH, KINDS };
 struct Row { const char* name; double seen, least, most; bool soft; };  // metres; sizes; whether it has a simple form for afar
-constexpr Row ROWS[KINDS] = {{"reed", 170, 0.8, 1.25, true}, {"bulrush", 120, 0.8, 1.2, true}, {"lily", 90, 0.9, 1.7, false}, {"stones", 80, 0.4, 1.1, false}, {"branch", 90, 0.8, 1.3, false}};
+constexpr Row ROWS[KINDS] = {
+    {"reed", 170, 0.8, 1.25, true}, {"bulrush", 120, 0.8, 1.2, true}, {"lily", 90, 0.9, 1.7, false},
+    {"stones", 80, 0.4, 1.1, false}, {"branch", 90, 0.8, 1.3, false}};
 
 /// Where the land between two points goes under water.
 dvec2 waterline(const Marches& land, dvec2 dry, dvec2 wet) {
@@ -74,10 +76,12 @@ Pieces lay_planks(Scene& scene, std::span<const Built> landings) {
     constexpr float BOARD = 0.34f;
     for (float x = BOARD / 2; x < run; x += BOARD) {
       const double light = random.real(0.7, 1.15), askew = random.real(-0.02, 0.02), longer = random.real(-0.06, 0.1);
-      heap.add("planks", forms::block({BOARD - 0.04f, 0.07f, wide + float(longer)}, 0.015), forms::at(from + vec3(x, -0.07f, 0), askew), Color(light, light, light));
+      const mat4 lies = forms::at(from + vec3(x, -0.07f, 0), askew);
+      heap.add("planks", forms::block({BOARD - 0.04f, 0.07f, wide + float(longer)}, 0.015), lies, Color(light, light, light));
     }
     for (const float side : {-1.f, 1.f}) {
-      heap.add("planks", forms::block({run, 0.16f, 0.14f}, 0.02), forms::at(from + vec3(run / 2, -0.24f, side * (wide / 2 - 0.2f))), Color(0.7, 0.7, 0.7));
+      const vec3 beam = from + vec3(run / 2, -0.24f, side * (wide / 2 - 0.2f));
+      heap.add("planks", forms::block({run, 0.16f, 0.14f}, 0.02), forms::at(beam), Color(0.7, 0.7, 0.7));
       for (float x = 2; x < run; x += 3.4f) {
         const float up = float(random.real(0.35, 0.6)), down = 4;
         const Mesh post = forms::turned({{0.11f, 0}, {0.10f, down + up}, {0.01f, down + up + 0.03f}}, 7);
@@ -87,7 +91,10 @@ Pieces lay_planks(Scene& scene, std::span<const Built> landings) {
   }
   const auto picture = [&](const char* what, int kind) { return scene.art.picture(std::string("assets/world/textures/wood_") + what + ".jpg", kind); };
   Pieces all;
-  const Material grey("barked", {{"color", picture("diff", COLOUR | REPEATS)}, {"bumps", picture("nor", REPEATS)}, {"tint", Color(0.80, 0.76, 0.70)}, {"lie", vec4(1.6f, 1, 0.85f, 0.15f)}});
+  const Material grey("barked", {{"color", picture("diff", COLOUR | REPEATS)},
+                                 {"bumps", picture("nor", REPEATS)},
+                                 {"tint", Color(0.80, 0.76, 0.70)},
+                                 {"lie", vec4(1.6f, 1, 0.85f, 0.15f)}});
   all.push_back(scene.add(heap.shape(scene.art, {{"planks", grey}}, "landings")));
   return all;
 }

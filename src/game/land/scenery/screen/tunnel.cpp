@@ -55,7 +55,9 @@ static Mesh rock_face(const Mouth& mouth) {
       const bool rim = hole(x, y);  // the door's own edges stay straight
       const double brow = 1.7 * std::max(smoothstep(4, 7, std::abs(x)), smoothstep(8, 10, y));  // before the ragged edge of the ground's squares
       const double back = 5 * smoothstep(9, WIDE, std::abs(x)) + 6 * smoothstep(mouth.high - 4, mouth.high, y) - brow;
-      const dvec3 at = mouth.sill + right * (x + (rim ? 0 : aside)) + dvec3(0, (y + (rim ? 0 : up)) * (1 - mouth.fall * std::max(0, std::abs(x) - 4)), 0) + out * (0.75 - back + (rim ? 0 : 0.9 * stands));
+      const double high = (y + (rim ? 0 : up)) * (1 - mouth.fall * std::max(0, std::abs(x) - 4));
+      const double ahead = 0.75 - back + (rim ? 0 : 0.9 * stands);
+      const dvec3 at = mouth.sill + right * (x + (rim ? 0 : aside)) + dvec3(0, high, 0) + out * ahead;
       m.add(vec3(at), vec3(out), {12, float(0.7 + 0.3 * stands)}, {0, 0, 0});
     }
   const auto number = [](int x, int y) { return u32((y + 1) * (2 * WIDE + 1) + x + WIDE); };

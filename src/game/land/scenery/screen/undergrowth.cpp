@@ -98,7 +98,9 @@ void Undergrowth::plant_group(Planting& planting) const {
   const size_t number = size_t(random.whole(0, MANY - 1));
   const double room = random.real(2, 7);
   for (int n = 0; n < BUSHES; ++n) {
-    const double round = random.real(0, TAU), off = room * std::sqrt(random.real()), thrown = random.real(), yaw = random.real(0, TAU), light = random.real(0.85, 1.15), chance = random.real();
+    const double round = random.real(0, TAU), off = room * std::sqrt(random.real());
+    const double thrown = random.real(), yaw = random.real(0, TAU);
+    const double light = random.real(0.85, 1.15), chance = random.real();
     const double x = middle.x + off * std::cos(round), z = middle.y + off * std::sin(round);
     if (Field::at({x, z})) continue;
     const Kind& kind = KINDS[number];
@@ -107,12 +109,14 @@ void Undergrowth::plant_group(Planting& planting) const {
     const double h = g.height_at(x, z), company = g.fine_noise(2.1 * x + 137.0 * double(number), 2.1 * z);
     const Spot spot{wood, 1 - std::min(1.0, std::abs(wood - 0.4) / 0.35), smoothstep(4, 16, h), smoothstep(24, 9, water)};
     if (chance > kind.likes(spot) * smoothstep(kind.company - 0.1, kind.company + 0.15, company)) continue;
-    if (h < WATER_Y + 0.7 || seen_height(x, z, h) < h || trodden_distance(x, z) < 3.5 || g.crypt.near(x, z, 3) || g.tower.near(x, z, 3) || outposts::near(x, z, 1) || Lands::near_pass(x, z, 7)) continue;
+    if (h < WATER_Y + 0.7 || seen_height(x, z, h) < h || trodden_distance(x, z) < 3.5) continue;
+    if (g.crypt.near(x, z, 3) || g.tower.near(x, z, 3) || outposts::near(x, z, 1) || Lands::near_pass(x, z, 7)) continue;
     if (std::abs(g.height_at(x + 1, z) - h) > 0.7 || std::abs(g.height_at(x, z + 1) - h) > 0.7) continue;
     if (std::any_of(std::begin(ZONES), std::end(ZONES), [&](const Zone& zone) { return distance(dvec2(x, z), zone.centre) < 12; })) continue;
     const double frost = g.region(FROST, x, z);
     if (frost > 0.4 && kind.gold) continue;  // no leaves in the eternal snow
-    planting.all[number].push_back(Copy(placed({x, h - 0.04, z}, yaw, mix(kind.least, kind.most, thrown)), Color(1, 1, 1) * light, vec4(float(yaw), 0, 0.9f * float(frost), kind.gold)));
+    const mat4 stands = placed({x, h - 0.04, z}, yaw, mix(kind.least, kind.most, thrown));
+    planting.all[number].push_back(Copy(stands, Color(1, 1, 1) * light, vec4(float(yaw), 0, 0.9f * float(frost), kind.gold)));
   }
 }
 

@@ -51,12 +51,14 @@ struct Wave { double river = 0, open = 0, wild = 0; vec2 run{0}; };  // as shade
 
 Wave wave(const Ground& g, dvec2 p) {
   const Stream::Spot s = stream(p).at(p);
-  const double river = smoothstep(1, 14, out_of_lake(p)) * smoothstep(12, 7, std::abs(s.aside)), open = std::max(4.3 - std::abs(s.aside), 4.3 - out_of_lake(p));
+  const double river = smoothstep(1, 14, out_of_lake(p)) * smoothstep(12, 7, std::abs(s.aside));
+  const double open = std::max(4.3 - std::abs(s.aside), 4.3 - out_of_lake(p));
   return {river, clamp(open / 16, 0, 1), river * rapids(g, s.along), {s.along, s.aside}};
 }
 
 /// Water over a square grid of heights: adds a shape for each 64 m of it, where `wet` says so.
-void flood(Work& work, Thing on, const Material& look, const std::vector<float>& heights, int side, dvec2 north_west, std::function<Wave(dvec2)> waves, std::function<bool(dvec2)> wet) {
+void flood(Work& work, Thing on, const Material& look, const std::vector<float>& heights, int side, dvec2 north_west,
+           std::function<Wave(dvec2)> waves, std::function<bool(dvec2)> wet) {
   constexpr int CHUNK = 64;
   for (int j0 = 0; j0 < side - 1; j0 += CHUNK) work.then([=, &heights]() mutable {
     const auto depth = [&](int i, int j) { return WATER_Y - heights[size_t(j * side + i)]; };
@@ -72,8 +74,11 @@ void flood(Work& work, Thing on, const Material& look, const std::vector<float>&
         return n = m.add({p.x, WATER_Y, p.y}, {0, 1, 0}, w.run, {w.river, w.open, w.wild}, clamp((depth(i, j) + 1) / 5, 0, 1));
       };
       for (int j = j0; j < std::min(j0 + CHUNK, side - 1); ++j)
-        for (int i = i0; i < std::min(i0 + CHUNK, side - 1); ++i)
-          if (std::max({depth(i, j), depth(i + 1, j), depth(i, j + 1), depth(i + 1, j + 1)}) > 0 && wet(place(i, j))) m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
+        for (int i = i0; i < std::min(i0 + CHUNK, side - 1); ++i) {
+          const double deepest = std::max({depth(i, j), depth(i + 1, j), depth(i, j + 1), depth(i + 1, j + 1)});
+          if (deepest <= 0 || !wet(place(i, j))) continue;
+          m.quad(corner(i, j), corner(i, j + 1), corner(i + 1, j + 1), corner(i + 1, j));
+        }
       if (!m.triangles.empty()) on.add(on.scene()->art.shape(std::move(m), look, "water", false));
     }
   });
@@ -108,9 +113,15 @@ Piece lay_foam(Scene& scene, const World& world) {
 void lay_water(Work& work, Scene& scene, const World& world, Pieces& to) {
   const Ground& g = world.ground;
   to.push_back(scene.add());
-  for (const bool marsh : {false, true})
-    flood(work, to.back(), marsh ? Material("water", {{"deep", vec4(0.016f, 0.019f, 0.008f, 2.2f)}}) : Material("water"), g.heights, Ground::GRID, dvec2(-Ground::HALF),
-          [&g](dvec2 p) { return wave(g, p); }, [&g, marsh](dvec2 p) { return (g.region(MARSH, p.x, p.y) > 0.05) == marsh && !Marches::contains(p.x, p.y) && !(p.x <= district::CUT_X && district::in_band(p.y)); });
+  const auto waves = [&g](dvec2 p) { return wave(g, p); };
+  for (const bool marsh : {false, true}) {
+    const auto wet = [&g, marsh](dvec2 p) {
+      if ((g.region(MARSH, p.x, p.y) > 0.05) != marsh || Marches::contains(p.x, p.y)) return false;
+      return !(p.x <= district::CUT_X && district::in_band(p.y));
+    };
+    const Material look = marsh ? Material("water", {{"deep", vec4(0.016f, 0.019f, 0.008f, 2.2f)}}) : Material("water");
+    flood(work, to.back(), look, g.heights, Ground::GRID, dvec2(-Ground::HALF), waves, wet);
+  }
   work.then([&] { to.push_back(lay_foam(scene, world)); });
 }
 

@@ -33,7 +33,8 @@ Woods::Woods(Work& work, Scene& scene, const World& world) : scene(scene), world
 }
 
 void Woods::fetch(Kind kind) {
-  constexpr const char* NAMES[KINDS] = {"world/fir_a", "world/fir_b", "world/beech", "world/birch", "world/larch", "jungle/jg_tree_a", "jungle/jg_palm", "marches/ex_oak", "marches/ex_pine"};
+  constexpr const char* NAMES[KINDS] = {"world/fir_a", "world/fir_b", "world/beech", "world/birch", "world/larch",
+                                        "jungle/jg_tree_a", "jungle/jg_palm", "marches/ex_oak", "marches/ex_pine"};
   const std::string file = phrase("assets/%s", NAMES[kind]);
   const ModelPtr model = scene.art.model(file + ".glb");
   forms[kind] = {model->shape("near"), model->shape("middle"), model->shape("far")};
@@ -66,7 +67,9 @@ void Woods::plant_jungle(Work& work) {
       const double light = random.real(0.8, 1.15), warm = random.real(-0.08, 0.08);
       if (b.body != Built::ROUND) continue;
       const Square square(cell(b.foot.x, SQUARE), cell(b.foot.z, SQUARE));
-      stands[square].trees[b.form == std::string_view("jg_palm") ? PALM : CANOPY].push_back(Copy(placed(b.foot - dvec3(0, 0.1, 0), b.turn, b.scale), {light * (1 + warm), light, light * (1 - warm)}, vec4(float(b.turn), 0, 0, 0)));
+      const Kind kind = b.form == std::string_view("jg_palm") ? PALM : CANOPY;
+      const Color leaves(light * (1 + warm), light, light * (1 - warm));
+      stands[square].trees[kind].push_back(Copy(placed(b.foot - dvec3(0, 0.1, 0), b.turn, b.scale), leaves, vec4(float(b.turn), 0, 0, 0)));
       changed.insert(square);
     }
     for (const Square& square : changed) work.then([this, square] { show(stands[square]); });
@@ -95,17 +98,21 @@ void Woods::plant_marches(Work& work, const std::vector<Built>& trees) {
 void Woods::clothe_mountains(Random& random, Random& dice, int tries) {
   const Ground& g = world.ground;
   for (; tries > 0; --tries) {
-    const double turn = dice.real(0, TAU), r = dice.real(206, 430), size = dice.real(0.8, 1.7), yaw = dice.real(0, TAU), shade = dice.real(), thick = dice.real();
+    const double turn = dice.real(0, TAU), r = dice.real(206, 430);
+    const double size = dice.real(0.8, 1.7), yaw = dice.real(0, TAU);
+    const double shade = dice.real(), thick = dice.real();
     const double x = r * std::cos(turn), z = r * std::sin(turn);
     const auto height = [&](double x, double z) { return seen_height(x, z, g.land_at(x, z)); };
     const double h = height(x, z);
     if (h < 12 || h > 82) continue;
     const double rise = std::max(std::abs(height(x + 2, z) - h), std::abs(height(x, z + 2) - h)) / 2;
     if ((rise < 1.25 && r < EDGE + 2) || g.lands.open_ground(x, z)) continue;  // people get there
-    if (rise > 1.5 || Lands::cyber(x, z) > 0 || Lands::near_pass(x, z, 14) || Ground::road_distance(x, z) < 14 || Marches::contains(x, z) || x < district::CUT_X) continue;
+    if (rise > 1.5 || Lands::cyber(x, z) > 0 || Lands::near_pass(x, z, 14) || Ground::road_distance(x, z) < 14) continue;
+    if (Marches::contains(x, z) || x < district::CUT_X) continue;
     const double patch = g.fine_noise(0.6 * x, 0.6 * z), group = g.fine_noise(0.45 * x + 300, 0.45 * z);
     if (thick > 0.25 + 0.9 * patch + 0.5 * (1.5 - rise) - 0.3 * smoothstep(60, 82, h)) continue;
-    const bool leafy = g.region(FROST, x, z) < 0.1 && group + 0.35 * (shade - 0.5) > 0.12 + 0.9 * smoothstep(34, 58, h), high = group + 0.3 * (shade - 0.5) < -0.3 + 0.25 * smoothstep(40, 66, h);
+    const bool leafy = g.region(FROST, x, z) < 0.1 && group + 0.35 * (shade - 0.5) > 0.12 + 0.9 * smoothstep(34, 58, h);
+    const bool high = group + 0.3 * (shade - 0.5) < -0.3 + 0.25 * smoothstep(40, 66, h);
     const Kind kind = leafy ? (g.fine_noise(1.3 * x, 1.3 * z + 90) > 0.12 ? BIRCH : BEECH) : high ? LARCH : shade < 0.5 ? FIR_A : FIR_B;
     plant({{x, h - 0.4 * rise, z}, size, yaw, shade}, kind, random);
   }
@@ -188,13 +195,17 @@ void Woods::glitch_trees(vec4 now) {
 
 Color Woods::season_color(const Color& base, double snow, double autumn, double spring, double summer) {
   const auto times = [&](double r, double g, double b) { return Color(r * base.r, g * base.g, b * base.b, base.a); };
-  return Color(base).toward(times(0.95, 0.86, 0.7), autumn).toward(times(0.9, 1.1, 0.85), spring).toward(times(1.05, 1, 0.82), summer).toward({0.92, 0.95, 1.0}, 0.55 * snow);
+  return Color(base).toward(times(0.95, 0.86, 0.7), autumn).toward(times(0.9, 1.1, 0.85), spring)
+      .toward(times(1.05, 1, 0.82), summer).toward({0.92, 0.95, 1.0}, 0.55 * snow);
 }
 void Woods::season_trees(double snow, double autumn, double spring, double summer) {
   season = vec4(snow, autumn, spring, summer);
   const auto marches = [&](const Color& base, bool oak) {  // their trees turn in colours of their own
-    const Color c = Color().toward(oak ? Color(1, 0.62, 0.36) : Color(0.95, 0.9, 0.8), autumn).toward({0.88, 1, 0.85}, spring).toward({1, 0.95, 0.78}, summer).toward({0.92, 0.95, 1}, snow);
+    const Color own = oak ? Color(1, 0.62, 0.36) : Color(0.95, 0.9, 0.8);
+    const Color c = Color().toward(own, autumn).toward({0.88, 1, 0.85}, spring).toward({1, 0.95, 0.78}, summer).toward({0.92, 0.95, 1}, snow);
     return Color(base.r * c.r, base.g * c.g, base.b * c.b);
   };
-  for (const auto& [material, base, kind] : seasonal) material.set({"tint", kind >= OAK ? marches(base, kind == OAK) : season_color(base, snow, autumn, spring, summer)});
+  for (const auto& [material, base, kind] : seasonal) {
+    material.set({"tint", kind >= OAK ? marches(base, kind == OAK) : season_color(base, snow, autumn, spring, summer)});
+  }
 }

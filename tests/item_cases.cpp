@@ -108,7 +108,10 @@ Value quoted(const Value& in) {
                                                         .practised = !p["powers"].list().empty(), .guard = in["protect"].flag() && p["mats"]["forge_guard"].whole() > 0});
   return Map{{"cost", q.cost}, {"chance", q.chance}, {"fails", q.fails}, {"pity", q.pity}, {"recipe", pairs(q.recipe)}, {"protected", q.guarded}, {"risk", q.risk}};
 }
-Value price_of(const SetPrice& price) { return price.kreds ? Map{{"kreds", price.kreds}, {"mat", price.mat}, {"count", price.count}} : Map{}; }
+Value price_of(const Price& price) {
+  const auto [token, n] = price.mats.empty() ? std::pair(std::string(), i64(0)) : price.mats[0];
+  return price.kreds ? Map{{"kreds", price.kreds}, {"mat", token}, {"count", n}} : Map{};
+}
 Value stats_of(const SetStats& s) { return Map{{"atk", s.atk}, {"def", s.def}, {"hp", s.hp}}; }
 
 using Rule = std::function<Value(const Value& in)>;
@@ -146,7 +149,7 @@ TEST(ItemCases, AllRules) {
       {"items.get_item", of_id([](auto& id) { return row_of(items::get_item(id)); })},
       {"items.price", of_id([](auto& id) { return items::price(id); })},
       {"items.refine_cost", of_id([](auto& id) { return items::refine_cost(id); })},
-      {"items.evo_cost", of_id([](auto& id) { return items::evo_cost(id); })},
+      {"items.evo_cost", of_id([](auto& id) { return items::evo_price(id).kreds; })},
       {"items.repair_cost", [](const Value& in) { return items::repair_cost(in["id"].text(), in["missing"].whole()); }},
       {"items.describe", of_id([](auto& id) { return items::describe(items::get_item(id)); })},
       {"items.icon_id", of_id([](auto& id) { return items::icon_id(id); })},

@@ -9,6 +9,7 @@
 #include "game/hub/journey/journey.h"
 #include "game/people/goals/goals.h"
 #include "game/people/player/dancing.h"
+#include "game/things/items/price.h"
 #include "game/things/requests/requests.h"
 
 namespace {
@@ -30,8 +31,7 @@ std::string buy(Player& p, i64 n) {
     pick.key = ware.key;
     return phrase("%s e al tău: îl încaleci cu V.", ware.name);
   }
-  if (p.yang < ware.price) return phrase("%s costă %d kreds; ai %d.", ware.name, ware.price, p.yang);
-  p.yang -= ware.price;
+  if (!Price{.kreds = ware.price}.take(p)) return phrase("%s costă %d kreds; ai %d.", ware.name, ware.price, p.yang);
   bought.keys.push_back(ware.key);
   pick.key = ware.key;
   journey_first(p, "mount");

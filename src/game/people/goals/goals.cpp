@@ -16,6 +16,7 @@
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/materials.h"
+#include "game/things/items/price.h"
 #include "game/things/loot/lying.h"
 #include "game/things/requests/requests.h"
 
@@ -83,16 +84,16 @@ std::string take_trade(Player& p, i64 n) {
   std::string& now = p.pockets.of<Job>().key;
   if (now == wanted.key) return phrase("Ești deja %s.", wanted.name);
   if (!now.empty()) {
-    const i64 cost = TRADE_CHANGE * p.level;
-    if (p.yang < cost) return phrase("Schimbarea meseriei costă %d kreds.", cost);
+    const Price price{.kreds = TRADE_CHANGE * p.level};
+    if (price.lacks(p)) return phrase("Schimbarea meseriei costă %d kreds.", price.kreds);
     Asked& asked = p.pockets.of<Asked>();
     if (asked.trade != wanted.key || p.main.clock - asked.at > SURE) {
       asked = {wanted.key, p.main.clock};
-      return phrase("Schimbi meseria în %s pentru %d kreds? Apasă încă o dată pe ea (5 s) ca să confirmi.", wanted.name, cost);
+      return phrase("Schimbi meseria în %s pentru %d kreds? Apasă încă o dată pe ea (5 s) ca să confirmi.", wanted.name, price.kreds);
     }
     asked = {};
-    p.yang -= cost;
-    say("SERVER %s changed job %s -> %s for %d kreds", p.label, now, wanted.key, cost);
+    price.take(p);
+    say("SERVER %s changed job %s -> %s for %d kreds", p.label, now, wanted.key, price.kreds);
   }
   now = wanted.key;
   p.main.characters->save(p);

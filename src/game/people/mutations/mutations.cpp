@@ -8,6 +8,7 @@
 #include "game/hub/rounds.h"
 #include "game/people/player/numbers.h"
 #include "game/people/player/player.h"
+#include "game/things/items/price.h"
 #include "game/things/loot/loot.h"
 #include "game/things/requests/requests.h"
 
@@ -140,10 +141,10 @@ std::string mutations::grow(Player& p, i64 n) {
   if (graft && graft.family != family)
     return phrase("%s: ai deja mutația %s acolo. Doctorița Vera ți-o poate scoate întâi.", where.name, FAMILIES[graft.family].name);
   if (graft.stage == Mutations::STAGES) return phrase("%s: mutația ta %s e deja la treapta %d, cea mai înaltă.", where.name, f.name, graft.stage);
-  const i64 need = where.cost[graft.stage], have = p.bag.held(f.gene);
-  if (have < need) return phrase("Îți trebuie %d gene %s (ai %d). Le găsești la %s.", need, f.name, have, f.where);
+  const Price price{.mats = {{f.gene, where.cost[graft.stage]}}};
+  if (const Price::Lack l = price.lacks(p)) return phrase("Îți trebuie %d gene %s (ai %d). Le găsești la %s.", l.needs, f.name, l.has, f.where);
   const bool stable = !m.unstable();
-  p.bag.mats[f.gene] -= need;
+  price.take(p);
   graft = {family, graft.stage + 1};
   p.recount();
   const std::string gives = in_words(family, graft.stage, place);
@@ -156,8 +157,7 @@ std::string mutations::remove(Player& p, i64 n) {
   Mutations::Graft& graft = p.pockets.of<Mutations>().at[size_t(n)];
   if (!graft) return phrase("%s: nu ai nicio mutație acolo.", PLACES[n].name);
   const i64 price = REMOVE_PRICE * graft.stage;
-  if (p.yang < price) return phrase("Ca să-ți scoată mutația, Vera cere %d kreds.", price);
-  p.yang -= price;
+  if (!Price{.kreds = price}.take(p)) return phrase("Ca să-ți scoată mutația, Vera cere %d kreds.", price);
   const char* name = FAMILIES[graft.family].name;
   graft = {};
   p.recount();

@@ -4,6 +4,7 @@
 #include "game/fight/skills/skills.h"
 #include "game/hub/journey/journey.h"
 #include "game/things/items/materials.h"
+#include "game/things/items/price.h"
 
 std::string Growth::label(i64 l) {
   if (l >= SKILL_MAX) return "P";
@@ -62,10 +63,8 @@ std::string raise_skill(Player& p, int slot) {
   const std::string next = Growth::label(level + 1);
   if (level >= Growth::SKILL_MAX) return phrase("%s e deja Perfect.", skill->name);
   if (const Need* need = need_of(level)) {
-    i64& held = p.bag.mats[need->material];
     if (p.level < level + need->above) return phrase("Pentru %s %s îți trebuie nivelul %d.", skill->name, next, level + need->above);
-    if (held <= 0) return phrase("Îți trebuie o %s (%s).", items::material_name(need->material), need->from);
-    --held;
+    if (!Price{.mats = {{need->material, 1}}}.take(p)) return phrase("Îți trebuie o %s (%s).", items::material_name(need->material), need->from);
   } else if (p.growth.skills_left(p.level) == 0) {
     return "Nu mai ai puncte de skill (primești unul la fiecare nivel).";
   }

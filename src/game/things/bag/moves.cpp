@@ -7,6 +7,7 @@
 #include "game/people/player/progress.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/locks.h"
+#include "game/things/items/price.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
 
@@ -23,7 +24,7 @@ std::string raise_skill(Player& p, i64 slot) { return slot < 0 || slot >= Growth
 
 std::string take_marks_back(Player& p, i64) {
   if (p.growth.marks_left(p.level) == (p.level - 1) * Growth::MARKS_PER_LEVEL) return "Nu ai puncte puse.";
-  if (std::string why = bag::pay(p, growth::reset_price(p.level)); !why.empty()) return why;
+  if (const Price price{.kreds = growth::reset_price(p.level)}; !price.take(p)) return price.too_dear();
   for (const growth::Mark& m : growth::MARKS) p.growth.*m.value = 0;
   p.recount();
   return "Fierarul ți-a dat înapoi punctele de status.";
@@ -57,12 +58,6 @@ void put(Player& p, i64 place, std::string id) {
   if (id.empty()) p.bag.equip.erase(slot);
   else p.bag.equip[slot] = std::move(id);
   p.recount();
-}
-
-std::string pay(Player& p, i64 kreds) {
-  if (p.yang < kreds) return phrase(TOO_DEAR, kreds);
-  p.yang -= kreds;
-  return {};
 }
 
 bool move(Player& p, const c_inv_move& m) {

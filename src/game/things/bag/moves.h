@@ -19,7 +19,6 @@ struct c_inv_move {  // one thing to another place of the bag
 
 namespace bag {
 constexpr const char* NO_ROOM = "Nu mai ai loc în inventar.";
-constexpr const char* TOO_DEAR = "Nu ai destul kreds (%d).";
 constexpr const char* LOCKED = "%s are lacăt: deblochează-l întâi (L sau click pe lacăt).";
 
 /// A place of requests: 0 to 95 in the bag, from here on the worn slots in their order.
@@ -30,8 +29,6 @@ void put(Player& p, i64 place, std::string id);
 bool in_bag(i64 place);
 Locks& locks(Player& p);
 
-/// Takes so many kreds; else what he is told.
-std::string pay(Player& p, i64 kreds);
 bool move(Player& p, const c_inv_move& m);    // two places change their things; false: nothing happened
 // These tell why not; empty: done, or nothing to do.
 std::string equip(Player& p, i64 place);

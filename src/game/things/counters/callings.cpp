@@ -7,6 +7,7 @@
 #include "game/people/player/mounts.h"
 #include "game/people/villagers/roster.h"
 #include "game/things/bag/moves.h"
+#include "game/things/items/price.h"
 #include "game/things/requests/requests.h"
 
 namespace {
@@ -36,7 +37,7 @@ void celebrate(Player& p, std::string text, const Color& color) {
 std::string change_path(Player& p) {
   if (p.growth.path.empty()) return {};
   if (!at_smith(p)) return "Fierarul Toma te poate trece pe celălalt drum (du-te la el).";
-  if (std::string why = bag::pay(p, 1000 * p.level); !why.empty()) return why;
+  if (const Price price{.kreds = 1000 * p.level}; !price.take(p)) return price.too_dear();
   const auto& paths = find_class(p.klass)->paths;
   const auto& other = paths[p.growth.path == paths[0].key ? 1 : 0];
   p.set_path(other.key);
@@ -61,7 +62,7 @@ std::string path(Player& p, i64 n) {
 std::string leave_subclass(Player& p) {
   if (p.growth.subclass.empty()) return {};
   if (!at_smith(p)) return "Fierarul Toma te poate elibera de subclasă (du-te la el).";
-  if (std::string why = bag::pay(p, 2000 * p.level); !why.empty()) return why;
+  if (const Price price{.kreds = 2000 * p.level}; !price.take(p)) return price.too_dear();
   p.set_sub("");
   forget_skills(p, FIRST_OF_SUB, Growth::SLOTS);
   return "Fierarul te-a eliberat de subclasă: o poți alege din nou (U).";

@@ -59,9 +59,8 @@ std::string added(const Table& t, const Bonuses& bonuses, char letter) {
 
 std::string open_place(const Table& t) {
   if (items::has_slot5(t.id)) return phrase("%s are deja al cincilea loc de descântec.", t.name());
-  const i64 price = items::SLOT5_KREDS * std::max<i64>(1, t.level());
-  if (t.p.yang < price) return phrase("Al cincilea loc pe %s costă %d kreds (ai %d).", t.name(), price, t.p.yang);
-  t.p.yang -= price;
+  const Price price{.kreds = items::SLOT5_KREDS * std::max<i64>(1, t.level())};
+  if (!price.take(t.p)) return phrase("Al cincilea loc pe %s costă %d kreds (ai %d).", t.name(), price.kreds, t.p.yang);
   const std::string after = rewrite(t, items::bonuses(t.id), true);
   tell(t, Enchanted::KEPT, {{"n", t.place}, {"id", after}});
   return phrase("%s are acum al cincilea loc de descântec.", items::get_item(after).name);
@@ -72,13 +71,13 @@ std::string add_bonus(const Table& t) {
   if (std::ssize(bonuses) >= items::slots(t.id))
     return phrase("%s are deja %d bonusuri: le poți schimba pe toate sau pe unul.%s", t.name(), bonuses.size(),
                 items::has_slot5(t.id) ? "" : " Baba Floarea îi poate deschide și al cincilea loc.");
-  i64& blood = t.p.bag.mats["sange"];
-  if (blood < items::BONUS_COST) return phrase("Un bonus cere %d× %s (ai %d) - de la maimuțele mutante din junglă.", items::BONUS_COST, items::material_name("sange"), blood);
+  const Price price{.mats = {{"sange", items::BONUS_COST}}};
+  if (const Price::Lack l = price.lacks(t.p)) return phrase("Un bonus cere %d× %s (ai %d) - de la maimuțele mutante din junglă.", l.needs, l.what, l.has);
   std::string pool;
   for (const BonusKind& kind : items::BONUS)
     if (std::none_of(bonuses.begin(), bonuses.end(), [&](auto& b) { return b.first == kind.letter; })) pool += kind.letter;
   if (pool.empty()) return {};
-  blood -= items::BONUS_COST;
+  price.take(t.p);
   Random& chance = t.p.main.chance;
   const char letter = pool[size_t(chance.whole(0, std::ssize(pool) - 1))];
   bonuses.emplace_back(letter, items::roll_bonus(letter, t.level(), chance.real()));
@@ -86,8 +85,8 @@ std::string add_bonus(const Table& t) {
 }
 
 std::string add_element(const Table& t, i64 row, i64 element) {
-  i64& threads = t.p.bag.mats["fir_element"];
-  if (threads <= 0) return "Nu mai ai Fire de element.";
+  const Price price{.mats = {{"fir_element", 1}}};
+  if (price.lacks(t.p)) return "Nu mai ai Fire de element.";
   if (element < 0 || element >= std::ssize(items::EL_KEYS)) return {};
   const char letter = items::EL_KEYS[size_t(element)];
   Bonuses bonuses = items::bonuses(t.id);
@@ -100,7 +99,7 @@ std::string add_element(const Table& t, i64 row, i64 element) {
     at = bonuses.begin() + row;
   }
   *at = {letter, items::roll_bonus(letter, t.level(), t.p.main.chance.real())};
-  --threads;
+  price.take(t.p);
   return added(t, bonuses, letter);
 }
 

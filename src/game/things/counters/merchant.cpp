@@ -16,10 +16,10 @@ namespace {
 using namespace merchant;
 
 std::string buy_ware(Player& p, const std::string& ware) {
-  const i64 price = asks(ware);
-  if (p.yang < price) return phrase(bag::TOO_DEAR, price);
+  const Price price{.kreds = asks(ware)};
+  if (price.lacks(p)) return price.too_dear();
   if (!p.bag.give(ware)) return bag::NO_ROOM;
-  p.yang -= price;
+  price.take(p);
   return phrase("Ai cumpărat %s.", items::get_item(ware).name);
 }
 
@@ -27,13 +27,13 @@ std::string buy(Player& p, i64 n) {
   if (n >= 0 && n < i64(std::size(WARES))) return buy_ware(p, WARES[n]);
   if (n >= FIRST_POTION && n < FIRST_MATERIAL) {
     const PotionRow& potion = items::POTIONS[n - FIRST_POTION];
-    if (std::string why = bag::pay(p, potion.price); !why.empty()) return why;
+    if (const Price price{.kreds = potion.price}; !price.take(p)) return price.too_dear();
     ++p.bag.pots[std::string(potion.key)];
     return {};
   }
   if (n < FIRST_MATERIAL || n >= FIRST_MATERIAL + i64(std::size(MATERIALS))) return {};
   const Goods& goods = MATERIALS[n - FIRST_MATERIAL];
-  if (std::string why = bag::pay(p, goods.price); !why.empty()) return why;
+  if (const Price price{.kreds = goods.price}; !price.take(p)) return price.too_dear();
   ++p.bag.mats[goods.material];
   return phrase("Ai cumpărat o %s.", items::material_name(goods.material));
 }
@@ -57,9 +57,7 @@ bool take_back(Player& p, const std::string& piece) {
   const auto place = std::find(p.bag.inv.begin(), p.bag.inv.end(), piece);
   if (place == p.bag.inv.end()) return false;
   place->clear();
-  const SetPrice price = items::set_cost(piece);
-  p.yang += price.kreds;
-  if (price.count) p.bag.mats[price.mat] += price.count;
+  items::set_cost(piece).give_back(p);
   return true;
 }
 Task<> undo_unless(Later<bool> saved, Ref<Player> who, std::string piece) {

@@ -66,17 +66,14 @@ std::string evolve(Player& p, i64 place, const std::string& id) {
   const i64 stage = items::evo(id);
   if (stage >= items::EVO_MAX) return phrase("%s e deja Legendar: mai sus nu se poate.", name_of(id));
   const items::EvoNeed need = items::EVO_NEED[stage];
-  i64 &essences = p.bag.mats["esenta"], &stones = p.bag.mats["piatra"];
+  const i64 essences = p.bag.held("esenta"), stones = p.bag.held("piatra");
   if (essences < need.essences || stones < need.stones) {
     const std::string_view essence = items::material_name("esenta"), stone = items::material_name("piatra");
     if (!need.stones) return phrase("Evoluția cere %d× %s (ai %d).", need.essences, essence, essences);
     return phrase("Evoluția cere %d× %s și %d× %s (ai %d și %d).", need.essences, essence, need.stones, stone, essences, stones);
   }
-  const i64 price = items::evo_cost(id);
-  if (p.yang < price) return phrase("Evoluția costă %d kreds.", price);
-  p.yang -= price;
-  essences -= need.essences;
-  stones -= need.stones;
+  const Price price = items::evo_price(id);
+  if (!price.take(p)) return phrase("Evoluția costă %d kreds.", price.kreds);
   if (p.main.chance.whole(0, 99) >= need.chance) {
     show(p.main, Evolved{p.position(), 0});
     return phrase("Evoluția a eșuat. Materialele s-au dus, lucrul a rămas %s.", name_of(id));
@@ -133,7 +130,7 @@ Map end_ritual(Player& p, const AtAnvil& game, i64 took) {
     m.add("ascend", true);
     return m;
   }
-  ascend::pay(p, game.id);
+  ascend::price(game.id).take(p);
   const ascend::Risen risen = ascend::roll(game.id, p.main.args.real("--ascendroll=", p.main.chance.real()));
   make_anew(p, game.place, game.id, risen.after);
   say("SERVER %s ends a ritual: %s", p.label, risen.after);
@@ -215,9 +212,8 @@ std::string raise(Player& p, i64 place, bool protect) {
 std::string smith::repair(Player& p) {
   const i64 price = items::mending_price(p);
   if (price == 0) return "Nimic de reparat: totul e întreg.";
-  if (p.yang < price) return phrase("Reparația costă %d kreds; ai doar %d.", price, p.yang);
+  if (!Price{.kreds = price}.take(p)) return phrase("Reparația costă %d kreds; ai doar %d.", price, p.yang);
   const bool herd = items::joined_mending(p) > 0;
-  p.yang -= price;
   items::mend(p);
   strike(p, true);
   return herd ? phrase("Tot ce porți, și echipamentul monștrilor din tabără, a fost reparat, pentru %d kreds.", price)

@@ -27,6 +27,7 @@ bool Price::take(Player& p) const {
   for (auto& [material, n] : mats) p.bag.mats[material] -= n;
   return true;
 }
+std::string Price::too_dear() const { return phrase("Nu ai destul kreds (%d).", kreds); }
 void Price::give_back(Player& p) const {
   p.yang += kreds;
   items::put(p, mats);

@@ -31,6 +31,7 @@ struct Price {
   };
   Lack lacks(const Player& p) const;
   bool take(Player& p) const;        // false, and nothing is taken, when he has too little
+  std::string too_dear() const;      // what he is told then by those who ask for kreds alone
   void give_back(Player& p) const;
 };
 

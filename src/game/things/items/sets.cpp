@@ -74,14 +74,14 @@ std::vector<const ItemRow*> set_wares(std::string_view klass) {
   return wares;
 }
 
-SetPrice set_cost(std::string_view id) {
+Price set_cost(std::string_view id) {
   const ItemRow* item = row(id);
   if (!item || item->gear_set.empty()) return {};
   const std::string_view style = set_style(item->gear_set);
   const double factor = sqr(item->level / 40.0);
   if (style == "straja") return {nearest((item->slot == slot_number("weapon") ? 35000 : 25000) * factor)};
-  if (style == "prapad") return {nearest(10000 * factor), phrase("s%d_assault", item->level), 6};
-  return {nearest(8000 * factor), phrase("s%d_oath", item->level), item->level == 40 ? 4 : item->level == 65 ? 6 : 8};
+  if (style == "prapad") return {nearest(10000 * factor), {{phrase("s%d_assault", item->level), 6}}};
+  return {nearest(8000 * factor), {{phrase("s%d_oath", item->level), item->level == 40 ? 4 : item->level == 65 ? 6 : 8}}};
 }
 
 std::string buy_set(Player& p, i64 ware) {
@@ -89,11 +89,10 @@ std::string buy_set(Player& p, i64 ware) {
   if (ware < 0 || ware >= std::ssize(wares)) return {};
   const ItemRow& piece = *wares[size_t(ware)];
   if (p.level < piece.level) return phrase("Piesa cere nivelul %d.", piece.level);
-  const SetPrice price = set_cost(piece.id);
-  if (p.yang < price.kreds || (!price.mat.empty() && p.bag.held(price.mat) < price.count)) return "Nu ai resursele necesare pentru această piesă.";
+  const Price price = set_cost(piece.id);
+  if (price.lacks(p)) return "Nu ai resursele necesare pentru această piesă.";
   if (!p.bag.give(piece.id)) return "Nu mai ai loc în inventar.";
-  p.yang -= price.kreds;
-  if (!price.mat.empty()) p.bag.mats[price.mat] -= price.count;
+  price.take(p);
   return phrase("Ai cumpărat %s.", piece.name);
 }
 

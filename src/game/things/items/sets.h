@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 #include "engine/base/numbers.h"
+#include "game/things/items/price.h"
 
 class Player;
 struct ItemRow;
@@ -23,11 +24,6 @@ struct GearSet {
   const char* name;
   SetBonus bonuses[3];
 };
-struct SetPrice {
-  i64 kreds = 0;
-  std::string mat{};  // the token it asks besides; empty: none
-  i64 count = 0;
-};
 
 namespace items {
 extern const GearSet GEAR_SETS[9];
@@ -41,7 +37,7 @@ double form_set_k(const Worn& worn, std::string_view family);
 
 // ---- the set shop
 std::vector<const ItemRow*> set_wares(std::string_view klass);
-SetPrice set_cost(std::string_view id);                // 0 kreds: no piece of a set
+Price set_cost(std::string_view id);                   // kreds, and for most pieces a token; 0 kreds: no piece of a set
 /// Server: buys a ware for him. The answer for him; empty when there is no such ware.
 std::string buy_set(Player& p, i64 ware);
 

@@ -62,7 +62,13 @@ i64 repair_cost(std::string_view id, i64 missing) {
   return whole(double(missing * (5 + 4 * level(id))) * (1 + 0.08 * double(step(id))));
 }
 i64 refine_cost(std::string_view id) { return whole(double(60 + 40 * level(id)) * std::pow(1.55, double(step(id)))); }
-i64 evo_cost(std::string_view id) { return (60 + 40 * level(id)) * 40 * (1 + evo(id)); }
+Price evo_price(std::string_view id) {
+  const i64 stage = evo(id);
+  if (stage >= EVO_MAX) return {};
+  Price price{(60 + 40 * level(id)) * 40 * (1 + stage), {{"esenta", EVO_NEED[stage].essences}}};
+  if (const i64 stones = EVO_NEED[stage].stones) price.mats.emplace_back("piatra", stones);
+  return price;
+}
 
 std::vector<std::string> traits(const ItemView& item) {
   const bool weapon = item.slot == slot_number("weapon");

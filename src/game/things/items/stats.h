@@ -2,6 +2,7 @@
 #pragma once
 #include "game/things/items/catalogue.h"
 #include "game/things/items/identifier.h"
+#include "game/things/items/price.h"
 
 /// A row of the catalogue grown by refinement and evolution; its id is the whole identifier. Don't write that back to a place
 /// of the bag: keep the identifier that you asked with.
@@ -34,7 +35,7 @@ ItemView get_item(std::string_view id);             // empty when the catalogue 
 i64 price(std::string_view id);                     // kreds that the merchant pays
 i64 repair_cost(std::string_view id, i64 missing);  // kreds for so many points of durability
 i64 refine_cost(std::string_view id);               // kreds of the next step, before the smith's own factors
-i64 evo_cost(std::string_view id);                  // kreds of the next stage
+Price evo_price(std::string_view id);               // of the next stage
 std::vector<std::string> traits(const ItemView& item);  // how it strikes, for whom it is, its stage
 std::vector<std::string> charms(const ItemView& item);  // its bonuses and what is engraved on it
 std::string gives(const ItemView& item);            // its numbers and all of these in one line

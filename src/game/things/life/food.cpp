@@ -27,8 +27,7 @@ std::string cook(Player& p, i64 n) {
 
 std::string eat(Player& p, i64 n) {
   const food::Recipe* r = recipe(n);
-  if (!r || p.bag.held(r->cooked()) < 1) return {};
-  --p.bag.mats[r->cooked()];
+  if (!r || !Price{.mats = {{r->cooked(), 1}}}.take(p)) return {};
   p.pockets.of<Meal>() = {r->key, double(r->minutes * 60)};
   p.recount();
   return phrase("Ai mâncat %s: %s, %d minute.", r->name, r->gives, r->minutes);

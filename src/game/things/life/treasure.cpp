@@ -76,8 +76,7 @@ void Treasures::find(const Monster& fallen, Loot::Materials& won) {
 std::string Treasures::open(Player& p) {
   Treasure& held = p.pockets.of<Treasure>();
   if (held) return phrase("Comoara: %s", held.riddle);
-  if (p.bag.held("harta") < 1) return {};
-  --p.bag.mats["harta"];
+  if (!Price{.mats = {{"harta", 1}}}.take(p)) return {};
   const auto all = landmarks(main.world);
   const Mark& mark = all[size_t(main.chance.whole(0, std::ssize(all) - 1))];
   const double way = main.chance.real(0, TAU), far = main.chance.real(0, 5);

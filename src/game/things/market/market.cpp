@@ -125,7 +125,7 @@ std::string Market::buy(Player& p, i64 n) {
   const Listing l = *found;
   if (l.account == Accounts::key(p.account)) return "E al tău (îl poți retrage).";
   const Price price{.kreds = l.price};
-  if (price.lacks(p)) return phrase(bag::TOO_DEAR, l.price);
+  if (price.lacks(p)) return price.too_dear();
   if (!p.bag.give(l.item)) return NO_ROOM;
   price.take(p);
   const i64 brings = l.price * (1000 - cut(l.account)) / 1000;

@@ -7,6 +7,7 @@
 #include "game/people/player/perks.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
+#include "game/things/items/price.h"
 #include "game/things/items/stats.h"
 #include "game/things/loot/loot.h"
 #include "game/things/requests/requests.h"
@@ -66,15 +67,15 @@ std::string engraver::engrave(Player& p, i64 n, std::string_view role) {
   const runes::Engraving& sign = *runes::find(SIGNS[n]);
   if (weapon(p).empty()) return "Ține în mână arma pe care vrei s-o gravezi.";
   if (is_far(sign.key) && p.level < FAR_LEVEL) return "Runele hotarului cer nivelul 40.";
-  const i64 needs = sign.chip() ? CHIP_STEP : RUNE_STEP, step = items::step(weapon(p)), cost = engrave_cost(p, role);
+  const i64 needs = sign.chip() ? CHIP_STEP : RUNE_STEP, step = items::step(weapon(p));
+  const Price price{engrave_cost(p, role), {{sign.material, 1}}};
   if (step < needs) return phrase("%s se poate pune doar pe o armă de la +%d (a ta e +%d).", sign.name, needs, step);
   if (p.bag.held(sign.material) < 1) return phrase("Nu ai %s. %s", sign.name, comes_from(sign));
-  if (p.yang < cost) return phrase("Gravura costă %d kreds.", cost);
+  if (price.lacks(p)) return phrase("Gravura costă %d kreds.", price.kreds);
   const runes::Engraved on = runes::of(weapon(p));
   if (on.rune == sign.key || on.chip == sign.key) return phrase("Arma are deja %s.", sign.name);
 
-  p.yang -= cost;
-  --p.bag.mats[sign.material];
+  price.take(p);
   const runes::Engraving* rune = runes::find(on.rune);
   const bool replaces = sign.chip() ? !on.chip.empty() : !on.rune.empty();
   if (sign.chip()) rewrite(p, rune && rune->starter() ? std::string_view() : on.rune, sign.key, on.skill);
@@ -95,8 +96,7 @@ std::string engraver::pick(Player& p, i64 skill, std::string_view role) {
   const std::string name(runes::hybrid_name(on.rune, on.chip));
   if (hybrids::chosen(p) == skill) return phrase("%s transformă deja %s.", name, p.skills->row(int(skill))->name);
   const i64 cost = on.skill < 0 ? 0 : pick_cost(p, role);
-  if (p.yang < cost) return phrase("Mutarea gravurii pe alt skill costă %d kreds.", cost);
-  p.yang -= cost;
+  if (!Price{.kreds = cost}.take(p)) return phrase("Mutarea gravurii pe alt skill costă %d kreds.", cost);
   rewrite(p, on.rune, on.chip, skill);
   return phrase("%s transformă acum %s.", name, p.skills->row(int(skill))->name);
 }

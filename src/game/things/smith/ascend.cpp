@@ -19,15 +19,14 @@ constexpr i64 LAST = items::EVO_MAX;
 
 std::string_view form_name(std::string_view id) { return items::EVO_NAMES[forge::form_of(id)]; }
 
-items::Counts need_of(std::string_view id) {
+Price price(std::string_view id) {
   switch (forge::form_of(id)) {
-    case 0: return {{"cenusa_turn", 3}, {"esenta", 10}};
-    case 1: return {{"cod_viu", 4}, {"esenta", 14}, {"piatra", 3}};
-    case 2: return {{"inima_zd", 1}, {"cod_viu", 4}, {"cenusa_turn", 4}, {"piatra", 6}};
+    case 0: return {400'000, {{"cenusa_turn", 3}, {"esenta", 10}}};
+    case 1: return {800'000, {{"cod_viu", 4}, {"esenta", 14}, {"piatra", 3}}};
+    case 2: return {1'200'000, {{"inima_zd", 1}, {"cod_viu", 4}, {"cenusa_turn", 4}, {"piatra", 6}}};
     default: return {};
   }
 }
-i64 cost(std::string_view id) { return 400'000 * (1 + forge::form_of(id)); }
 
 std::string can(const Player& p, std::string_view id) {
   const i64 form = forge::form_of(id);
@@ -36,11 +35,11 @@ std::string can(const Player& p, std::string_view id) {
   if (items::step(id) < items::STEP_MAX) return "Întâi ajunge la +9 în forma de acum.";
   const char* next = items::EVO_NAMES[form + 1];
   if (p.level < LEVEL[form]) return phrase("Forma %s cere nivelul %d.", next, LEVEL[form]);
-  if (const Price::Lack l = Price{.mats = need_of(id)}.lacks(p)) return phrase("Forma %s cere %d× %s (ai %d).", next, l.needs, l.what, l.has);
-  if (p.yang < cost(id)) return phrase("Evoluția costă %d kreds.", cost(id));
+  const Price asks = price(id);
+  if (const Price::Lack l = Price{.mats = asks.mats}.lacks(p)) return phrase("Forma %s cere %d× %s (ai %d).", next, l.needs, l.what, l.has);
+  if (asks.lacks(p)) return phrase("Evoluția costă %d kreds.", asks.kreds);
   return {};
 }
-void pay(Player& p, std::string_view id) { Price{cost(id), need_of(id)}.take(p); }
 
 Risen roll(std::string_view id, double draw) {
   const i64 form = forge::form_of(id);

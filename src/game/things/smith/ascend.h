@@ -17,10 +17,8 @@ struct Power { std::string_view klass; const char *name, *about; };
 extern const Power POWERS[6];
 
 std::string_view form_name(std::string_view id);
-items::Counts need_of(std::string_view id);  // materials of the next ritual; empty at the last form
-i64 cost(std::string_view id);               // its kreds
+Price price(std::string_view id);            // of the next ritual
 std::string can(const Player& p, std::string_view id);  // why the ritual can't begin; empty: it can
-void pay(Player& p, std::string_view id);
 
 struct Risen {
   bool ok;

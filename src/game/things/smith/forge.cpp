@@ -98,7 +98,7 @@ Attempt attempt(Player& p, const std::string& id, bool protect, bool patron, dou
   const Quote q = quote(p, id, protect);
   if (std::string why = q.refusal(p); !why.empty()) return {std::move(why)};
   q.price().take(p);
-  if (q.guarded) --p.bag.mats["forge_guard"];
+  if (q.guarded) Price{.mats = {{"forge_guard", 1}}}.take(p);
 
   Attempt a;
   a.guarded = q.guarded;
@@ -112,8 +112,7 @@ Attempt attempt(Player& p, const std::string& id, bool protect, bool patron, dou
 }
 
 std::string craft(Player& p) {
-  if (p.bag.held("forge_fragment") < FRAGMENTS) return phrase("Protecția cere %d fragmente de meteorit.", FRAGMENTS);
-  p.bag.mats["forge_fragment"] -= FRAGMENTS;
+  if (!Price{.mats = {{"forge_fragment", FRAGMENTS}}}.take(p)) return phrase("Protecția cere %d fragmente de meteorit.", FRAGMENTS);
   ++p.bag.mats["forge_guard"];
   return "Ai creat o Protecție a fierarului.";
 }

@@ -131,9 +131,9 @@ void MerchantSide::draw_sets(Room& room) {
     const Touch t = ui.area(r, piece.id);
     item_cell(screen, r, piece.id, {.over = t.over});
     if (owns(piece.id)) ui.text_raw({r.x + 5, r.y + 15}, "✓", 13, UI::GREEN);
-    const SetPrice price = items::set_cost(piece.id);
+    const Price price = items::set_cost(piece.id);
     std::string asks = phrase("%d kreds", price.kreds);
-    if (price.count) asks += phrase(" + %d × %s (%d)", price.count, ui.t(items::material_name(price.mat)), me.bag.held(price.mat));
+    for (const auto& [token, n] : price.mats) asks += phrase(" + %d × %s (%d)", n, ui.t(items::material_name(token)), me.bag.held(token));
     if (t.over) bag.tell_thing(piece.id, asks);
     if (t.clicked) bag.ask("set_buy", number);
   }

@@ -68,13 +68,14 @@ BagWindow::Told next_stage(const Screen& screen, const ItemView& item, std::stri
   std::string text = "Legendar: nu mai poate crește";
   if (stage < items::EVO_MAX && items::class_set(id)) {
     std::vector<std::string> needs;
-    for (auto& [material, count] : ascend::need_of(id)) needs.push_back(phrase("%d %s", count, screen.ui.t(items::material_name(material))));
-    text = phrase("RITUAL → %s   %s   %d kreds   șansă %d%%", items::EVO_NAMES[stage + 1], joined(needs), ascend::cost(id), ascend::CHANCE[stage]);
+    const Price price = ascend::price(id);
+    for (auto& [material, count] : price.mats) needs.push_back(phrase("%d %s", count, screen.ui.t(items::material_name(material))));
+    text = phrase("RITUAL → %s   %s   %d kreds   șansă %d%%", items::EVO_NAMES[stage + 1], joined(needs), price.kreds, ascend::CHANCE[stage]);
   } else if (stage < items::EVO_MAX) {
     const items::EvoNeed& need = items::EVO_NEED[stage];
     const std::string stones = need.stones ? phrase(", %d pietre", need.stones) : "";
     text = phrase("EVOLUȚIE → %s   %d esențe%s   %d kreds   șansă %d%%   (ai %d esențe, %d pietre)",
-                  items::EVO_NAMES[stage + 1], need.essences, stones, items::evo_cost(id), need.chance,
+                  items::EVO_NAMES[stage + 1], need.essences, stones, items::evo_price(id).kreds, need.chance,
                   me.bag.held("esenta"), me.bag.held("piatra"));
   }
   return {item.name, text, (bonuses.empty() ? "fără bonusuri" : "bonusuri: " + joined(bonuses)) + "   ·   bonusurile le leagă Baba Floarea, în sudul satului",

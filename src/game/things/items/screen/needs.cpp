@@ -19,10 +19,10 @@ bool need(UI& ui, const Rect& r, std::string_view what, i64 has, i64 asked, doub
   return has >= asked;
 }
 
-bool price(Screen& screen, Room& room, i64 kreds, std::string_view what) {
-  const bool has = screen.player->yang >= kreds;
-  row(screen.ui, room.top(20), what, screen.ui.t(phrase("%d kreds", kreds)), has, 13);
-  return has;
+bool price(Screen& screen, Room& room, const Price& all) {
+  row(screen.ui, room.top(20), "Cost", screen.ui.t(phrase("%d kreds", all.kreds)), screen.player->yang >= all.kreds, 13);
+  if (!all.mats.empty()) needs(screen, room, all.mats);
+  return !all.lacks(*screen.player);
 }
 
 bool needs(Screen& screen, Room& room, const items::Counts& all) {

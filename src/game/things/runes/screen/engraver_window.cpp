@@ -189,7 +189,7 @@ void EngraverWindow::chosen(const Rect& all) {
   const bool strong = items::step(id()) >= (sign.chip() ? engraver::CHIP_STEP : engraver::RUNE_STEP) && grown;
   const bool has = needs(screen, in, {{sign.material, 1}});
   const i64 cost = id().empty() ? 0 : engraver::engrave_cost(*screen.player, role);
-  const bool can = price(screen, in, cost) && has && strong && !id().empty();
+  const bool can = price(screen, in, {.kreds = cost}) && has && strong && !id().empty();
   if (there) ui.text({button.x, button.y + 27}, "E gravată pe armă", 15, UI::GREEN, CENTRE, button.w);
   else if (asks(ui, button, "Gravează", can, {.style = &Theme::main})) ask("rune", number);
 }

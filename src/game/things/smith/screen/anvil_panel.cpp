@@ -105,7 +105,7 @@ void AnvilWindow::draw_step(Room& room) {
   room.skip(2);
   draw_chance(room.top(28), q.chance);
   room.skip(6);
-  const bool pays = price(screen, room, q.cost), can = needs(screen, room, q.recipe) && pays;
+  const bool can = price(screen, room, q.price());
   room.skip(7);
   const bool falls = q.risk && !q.guarded;
   ui.text({room.x, room.top(18).y + 13}, falls ? "Eșec: −1 treaptă (minim +6)" : "Eșec: treapta se păstrează", 13, falls ? WARNS : UI::GREEN);
@@ -125,14 +125,11 @@ void AnvilWindow::draw_evolution(Room& room) {
   UI& ui = screen.ui;
   room.skip(10);
   if (stage >= items::EVO_MAX) return centred(ui, room, 24, "Legendar: mai sus nu se poate.", 15, items::EVO_COL[items::EVO_MAX].toward(WHITE, 0.3));
-  const items::EvoNeed& asks = items::EVO_NEED[stage];
   centred(ui, room, 28, phrase("La +9 lucrul evoluează: %s", items::EVO_NAMES[stage + 1]), 16, items::EVO_COL[stage + 1].toward(WHITE, 0.3));
   room.skip(8);
-  items::Counts materials{{"esenta", asks.essences}};
-  if (asks.stones) materials.emplace_back("piatra", asks.stones);
-  const bool pays = price(screen, room, items::evo_cost(id)), can = needs(screen, room, materials) && pays;
+  const bool can = price(screen, room, items::evo_price(id));
   room.skip(10);
-  ui.text({room.x, room.top(18).y + 13}, phrase("Șansă %d%%", asks.chance), 14, UI::GREEN);
+  ui.text({room.x, room.top(18).y + 13}, phrase("Șansă %d%%", items::EVO_NEED[stage].chance), 14, UI::GREEN);
   keep_near(room, 40);
   if (main_button(room, "Evoluează", can)) bag.ask("refine", place);
 }
@@ -155,8 +152,9 @@ void AnvilWindow::draw_form(Room& room) {
   const char* next = items::EVO_NAMES[form + 1];
   centred(ui, room, 26, phrase("→ Forma %s", next), 18, ascend::FORM_COL[form + 1]);
   room.skip(2);
-  const bool grown = need(ui, room.top(20), "Nivel", me.level, ascend::LEVEL[form]), has = needs(screen, room, ascend::need_of(id));
-  const bool can = price(screen, room, ascend::cost(id)) && has && grown;
+  const Price asked = ascend::price(id);
+  const bool grown = need(ui, room.top(20), "Nivel", me.level, ascend::LEVEL[form]), has = needs(screen, room, asked.mats);
+  const bool can = price(screen, room, {.kreds = asked.kreds}) && has && grown;
   room.skip(6);
   ui.text({room.x, room.top(18).y + 13}, phrase("Șansă %d%% · reușită: forma nouă, de la +0", ascend::CHANCE[form]), 13, UI::GREEN);
   ui.text({room.x, room.top(20).y + 13}, "Eșec: piesa rămâne, la +8", 13, WARNS);

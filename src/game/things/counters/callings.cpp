@@ -5,7 +5,6 @@
 #include "game/fight/skills/skills.h"
 #include "game/fight/skills/subclasses.h"
 #include "game/people/player/mounts.h"
-#include "game/people/villagers/roster.h"
 #include "game/things/bag/moves.h"
 #include "game/things/items/price.h"
 #include "game/things/requests/requests.h"
@@ -16,10 +15,6 @@ constexpr int FIRST_OF_PATH = 4, FIRST_OF_SUB = 6;  // skills
 constexpr i64 OTHER_PATH = 2, NO_SUBCLASS = 99;     // what screens ask for beside a place in the lists
 
 bool knows_hackers(const Player& p) { return p.main.accounts->unlocked(p.account, "hacker"); }
-bool at_smith(const Player& p) {
-  const Person* who = person_near(p.position(), Requests::REACH);
-  return who && who->is("smith");
-}
 /// Skills from here up to there are learnt anew; the one under way ends with them.
 void forget_skills(Player& p, int from, int to) {
   int& now = p.skills->under_way;
@@ -36,7 +31,7 @@ void celebrate(Player& p, std::string text, const Color& color) {
 
 std::string change_path(Player& p) {
   if (p.growth.path.empty()) return {};
-  if (!at_smith(p)) return "Fierarul Toma te poate trece pe celălalt drum (du-te la el).";
+  if (!Requests::is_near(p, {{"smith"}})) return "Fierarul Toma te poate trece pe celălalt drum (du-te la el).";
   if (const Price price{.kreds = 1000 * p.level}; !price.take(p)) return price.too_dear();
   const auto& paths = find_class(p.klass)->paths;
   const auto& other = paths[p.growth.path == paths[0].key ? 1 : 0];
@@ -61,7 +56,7 @@ std::string path(Player& p, i64 n) {
 
 std::string leave_subclass(Player& p) {
   if (p.growth.subclass.empty()) return {};
-  if (!at_smith(p)) return "Fierarul Toma te poate elibera de subclasă (du-te la el).";
+  if (!Requests::is_near(p, {{"smith"}})) return "Fierarul Toma te poate elibera de subclasă (du-te la el).";
   if (const Price price{.kreds = 2000 * p.level}; !price.take(p)) return price.too_dear();
   p.set_sub("");
   forget_skills(p, FIRST_OF_SUB, Growth::SLOTS);

@@ -1,6 +1,7 @@
 #include "game/things/items/sets.h"
 #include "engine/base/text.h"
 #include "game/people/player/player.h"
+#include "game/things/bag/moves.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/identifier.h"
 #include "game/things/items/materials.h"
@@ -91,7 +92,7 @@ std::string buy_set(Player& p, i64 ware) {
   if (p.level < piece.level) return phrase("Piesa cere nivelul %d.", piece.level);
   const Price price = set_cost(piece.id);
   if (price.lacks(p)) return "Nu ai resursele necesare pentru această piesă.";
-  if (!p.bag.give(piece.id)) return "Nu mai ai loc în inventar.";
+  if (!p.bag.give(piece.id)) return bag::NO_ROOM;
   price.take(p);
   return phrase("Ai cumpărat %s.", piece.name);
 }

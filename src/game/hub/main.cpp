@@ -26,7 +26,12 @@ const Switch SWITCH{"--dumph --groundsum", "the land's heights, their sum, and n
 }  // namespace
 
 Main::Main(Arguments a, std::filesystem::path folder, ProgramFiles own)
-    : args(std::move(a)), is_server(args.has("--server")), files(std::move(own)), data(std::move(folder)), fights(std::make_unique<Fights>()), calls(is_server ? TO_SERVER : TO_SCREEN) {
+    : args(std::move(a)),
+      is_server(args.has("--server")),
+      files(std::move(own)),
+      data(std::move(folder)),
+      fights(std::make_unique<Fights>()),
+      calls(is_server ? TO_SERVER : TO_SCREEN) {
   services.make<Numbers>();
   services.make<Perks>();
   services.make<Deeds>();

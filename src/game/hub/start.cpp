@@ -34,7 +34,9 @@
 
 std::string Main::serve(std::unique_ptr<Peers> p) {
   const bool leads = args.text("--region=").empty();
-  if (leads && !data.finish_together()) return phrase("SERVER a sale or the like was cut short, and its journal in %s can't be read: mend it, or put a backup back", data.folder().string());
+  if (leads && !data.finish_together())
+    return phrase("SERVER a sale or the like was cut short, and its journal in %s can't be read: mend it, or put a backup back",
+                  data.folder().string());
   accounts = &services.make<Accounts>(data, workers, leads);
   if (!accounts->damaged().empty()) return accounts->damaged();
   rguard = &services.make<RateGuard>(*this);

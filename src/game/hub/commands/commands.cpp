@@ -55,7 +55,8 @@ static bool hides(const Command& c, std::string_view typed) {
 bool Commands::is_talk(const Command& c, std::string_view typed) const {
   if (typed.starts_with('/') || !c.form.starts_with("NUME ")) return false;
   const auto words = split(typed, ' ');
-  return words.size() > 1 + split(std::string_view(c.form), ' ').size() && std::none_of(words.begin(), words.end(), [this](std::string_view w) { return main.accounts->exists(w); });
+  return words.size() > 1 + split(std::string_view(c.form), ' ').size() &&
+         std::none_of(words.begin(), words.end(), [this](std::string_view w) { return main.accounts->exists(w); });
 }
 
 bool Commands::take(Player& p, std::string_view line) const {

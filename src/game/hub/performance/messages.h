@@ -13,8 +13,20 @@ struct c_perf {
   std::string parts;
   static constexpr Wire wire{"c_perf", TO_SERVER, UNRELIABLE, rate(0.3, 3)};
   static void fields(auto& m, auto&& f) {
-    f("device", m.device, 400); f("fps", m.fps, 0, 10'000); f("proc", m.process, 0, 1e5); f("phys", m.physics, 0, 1e5); f("draws", m.draws); f("prims", m.triangles); f("objects", m.things);
-    f("w", m.width, 0, 100'000); f("h", m.height, 0, 100'000); f("scale", m.scale, 0, 4); f("q", m.quality, -1, 2); f("gpu", m.gpu, -1, 1e5); f("rcpu", m.render, 0, 1e5); f("parts", m.parts, 1500);
+    f("device", m.device, 400);
+    f("fps", m.fps, 0, 10'000);
+    f("proc", m.process, 0, 1e5);
+    f("phys", m.physics, 0, 1e5);
+    f("draws", m.draws);
+    f("prims", m.triangles);
+    f("objects", m.things);
+    f("w", m.width, 0, 100'000);
+    f("h", m.height, 0, 100'000);
+    f("scale", m.scale, 0, 4);
+    f("q", m.quality, -1, 2);
+    f("gpu", m.gpu, -1, 1e5);
+    f("rcpu", m.render, 0, 1e5);
+    f("parts", m.parts, 1500);
   }
 };
 struct c_hitch {

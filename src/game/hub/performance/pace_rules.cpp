@@ -32,9 +32,15 @@ bool is_laptop(const std::string& processor, const std::string& adapter) {
   return std::regex_search(processor + " " + adapter, LAPTOP);
 }
 std::string advice(int pace, bool laptop, bool windows) {
-  if (laptop && windows) return phrase("Jocul merge cu %d cadre/s pentru că procesorul lucrează mult sub viteza lui, de obicei din cauza economisirii de energie. Pune laptopul la încărcător și alege în Windows: Setări > Sistem > Alimentare > Mod de alimentare: Cea mai bună performanță.", pace);
-  if (laptop) return phrase("Jocul merge cu %d cadre/s pentru că procesorul lucrează mult sub viteza lui, de obicei din cauza economisirii de energie. Pune laptopul la încărcător și alege profilul de energie Performanță.", pace);
-  if (windows) return phrase("Jocul merge cu %d cadre/s pentru că procesorul lucrează mult sub viteza lui. Alege în Windows: Setări > Sistem > Alimentare > Mod de alimentare: Cea mai bună performanță.", pace);
+  if (laptop && windows)
+    return phrase("Jocul merge cu %d cadre/s pentru că procesorul lucrează mult sub viteza lui, de obicei din cauza economisirii de energie. Pune laptopul la încărcător și alege în Windows: Setări > Sistem > Alimentare > Mod de alimentare: Cea mai bună performanță.",
+                  pace);
+  if (laptop)
+    return phrase("Jocul merge cu %d cadre/s pentru că procesorul lucrează mult sub viteza lui, de obicei din cauza economisirii de energie. Pune laptopul la încărcător și alege profilul de energie Performanță.",
+                  pace);
+  if (windows)
+    return phrase("Jocul merge cu %d cadre/s pentru că procesorul lucrează mult sub viteza lui. Alege în Windows: Setări > Sistem > Alimentare > Mod de alimentare: Cea mai bună performanță.",
+                  pace);
   return phrase("Jocul merge cu %d cadre/s pentru că procesorul lucrează mult sub viteza lui. Alege profilul de energie Performanță.", pace);
 }
 }  // namespace pace_rules

@@ -35,8 +35,9 @@ void hear_performance(Main& main) {
     const Player* p = main.player(from);
     const std::string who = p ? p->label : "?";
     const vec3 at = p ? p->position() : vec3(0);
-    say("PERF %s [%s] fps=%d process=%.1fms physics=%.1fms draws=%d prims=%d objects=%d view=%dx%d scale=%.2f quality=%d gpu=%.1fms at=(%d,%d)", who, cut(clean(m.device), 220), m.fps, m.process, m.physics, m.draws, m.triangles,
-        m.things, m.width, m.height, m.scale, m.quality, m.gpu, at.x, at.z);
+    say("PERF %s [%s] fps=%d process=%.1fms physics=%.1fms draws=%d prims=%d objects=%d view=%dx%d scale=%.2f quality=%d gpu=%.1fms at=(%d,%d)",
+        who, cut(clean(m.device), 220), m.fps, m.process, m.physics, m.draws, m.triangles, m.things,
+        m.width, m.height, m.scale, m.quality, m.gpu, at.x, at.z);
     if (!m.parts.empty()) say("PERFPARTS %s rcpu=%.1fms %s", who, m.render, cut(clean(m.parts), 900));
   });
   main.calls.on<c_hitch>([&main, &reporters](Peer from, const c_hitch& m) {

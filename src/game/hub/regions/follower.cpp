@@ -13,7 +13,11 @@ namespace {
 constexpr double PATIENCE = 4;  // seconds for the main program's answer
 }
 
-Follower::Follower(Main& main, const Spine& s) : LineEnd(main, TO_SCREEN), spine(s), secret(read_file(main.data.folder() / regions::SECRET).text), last_question(unix_seconds() * 1'000'000) {
+Follower::Follower(Main& main, const Spine& s)
+    : LineEnd(main, TO_SCREEN),
+      spine(s),
+      secret(read_file(main.data.folder() / regions::SECRET).text),
+      last_question(unix_seconds() * 1'000'000) {
   Realm& realm = main.services.need<Realm>();
   main.characters->entered.add(Characters::LAST, [&](Player& p) {
     if (p.is_bot()) return;

@@ -34,7 +34,9 @@ Leader::Leader(Main& main, const Spine& s, std::unique_ptr<Lines> l) : LineEnd(m
     out(m.key);
   }));
   calls.on<r_unpaid>(known([this](const std::string&, const r_unpaid& m) { pay_later(m.key, m.kreds); }));
-  calls.on<r_away>(known([this](const std::string& program, const r_away& m) { if (const auto g = ghosts.find(m.key); g != ghosts.end() && g->second.program == program) g->second.away = true; }));
+  calls.on<r_away>(known([this](const std::string& program, const r_away& m) {
+    if (const auto g = ghosts.find(m.key); g != ghosts.end() && g->second.program == program) g->second.away = true;
+  }));
   calls.on<r_missed>(known([this](const std::string& program, const r_missed& m) {
     if (const auto g = ghosts.find(m.key); g != ghosts.end() && (g->second.away || g->second.program != program)) send(m);
   }));
@@ -344,6 +346,8 @@ void Leader::pay(const std::string& key, i64 kreds) {
 }
 /// This program may fall before he has arrived.
 void Leader::pay_later(const std::string& key, i64 kreds) {
-  if (kreds > 0) main.services.need<Rewards>().give(key.substr(0, key.find('#')), {kreds}, phrase("Cât erai pe drum ai primit %d kreds.", kreds), "", phrase("Ai primit %d kreds: îi ai la următoarea intrare în joc.", kreds));
+  if (kreds <= 0) return;
+  main.services.need<Rewards>().give(key.substr(0, key.find('#')), {kreds}, phrase("Cât erai pe drum ai primit %d kreds.", kreds), "",
+                                     phrase("Ai primit %d kreds: îi ai la următoarea intrare în joc.", kreds));
 }
 void Leader::copy(const std::string& book, const Value& text) { send_others(r_copy{book, text}); }

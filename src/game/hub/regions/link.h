@@ -49,7 +49,10 @@ struct r_ask {  // a player there wants something of a book, or the program itse
   Fellow who;
   std::string what, arg;
   static constexpr Wire wire{"r_ask", TO_SERVER};
-  static void fields(auto& m, auto&& f) { f("book", m.book, 20); f("me", m.who); f("what", m.what, 40); f("arg", m.arg, 1 << 20); }  // one that is dropped would be asked for again and again
+  static void fields(auto& m, auto&& f) {
+    f("book", m.book, 20); f("me", m.who); f("what", m.what, 40);
+    f("arg", m.arg, 1 << 20);  // one that is dropped would be asked for again and again
+  }
 };
 struct r_question {  // the same, and that program waits for the answer
   i64 number = 0;

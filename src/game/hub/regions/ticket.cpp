@@ -10,7 +10,16 @@ constexpr size_t TOKEN = 12;  // bytes
 
 Carried Carried::of(const Player& p) {
   const Border* border = p.pockets.find<Border>();
-  Carried c{p.energy, p.pot_cd, p.main.clock - p.hurt_at, border ? border->switched_at : 0, p.dead ? p.max_hp : p.hp, {p.skills->pause.begin(), p.skills->pause.end()}, {}, p.mount};
+  Carried c{
+      p.energy,
+      p.pot_cd,
+      p.main.clock - p.hurt_at,
+      border ? border->switched_at : 0,
+      p.dead ? p.max_hp : p.hp,
+      {p.skills->pause.begin(), p.skills->pause.end()},
+      {},
+      p.mount,
+  };
   for (size_t i = 0; i < size_t(Condition::COUNT) && !p.dead; ++i) {
     const Conditions::Row& row = p.conditions[Condition(i)];
     c.conditions.push_back({row.left, row.power});
@@ -33,6 +42,18 @@ void Carried::put_on(Player& p) const {
 }
 
 Ticket Ticket::of(const Player& p, std::string kind, std::string dest) {
-  return {.token = secret_hex(TOKEN), .kind = std::move(kind), .dest = std::move(dest), .acc = p.account, .auth_revision = p.main.door->revision(p.id), .label = p.label, .klass = p.klass,
-          .slot = p.slot, .level = p.level, .pos = p.dead ? p.main.world.ground.on_ground({2, 0, 4}, 0.3) : p.position(), .t = unix_seconds(), .extra = Carried::of(p)};
+  return {
+      .token = secret_hex(TOKEN),
+      .kind = std::move(kind),
+      .dest = std::move(dest),
+      .acc = p.account,
+      .auth_revision = p.main.door->revision(p.id),
+      .label = p.label,
+      .klass = p.klass,
+      .slot = p.slot,
+      .level = p.level,
+      .pos = p.dead ? p.main.world.ground.on_ground({2, 0, 4}, 0.3) : p.position(),
+      .t = unix_seconds(),
+      .extra = Carried::of(p),
+  };
 }

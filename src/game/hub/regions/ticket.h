@@ -44,8 +44,11 @@ struct Ticket {
   Carried extra;
   Map record{};       // his file as it is now: nobody need wait for a disk. None after a restart
   static void fields(auto& r, auto&& f) {
-    f("token", r.token, 24); f("kind", r.kind, 10); f("dest", r.dest, 20); f("acc", r.acc, 40); f("auth_revision", r.auth_revision, 64); f("label", r.label, 40);
-    f("klass", r.klass, 20); f("slot", r.slot, 0, 3); f("level", r.level); f("pos", r.pos); f("world_layout", r.world_layout); f("back", r.back); f("t", r.t); f("extra", r.extra); f("record", r.record);
+    f("token", r.token, 24); f("kind", r.kind, 10); f("dest", r.dest, 20);
+    f("acc", r.acc, 40); f("auth_revision", r.auth_revision, 64); f("label", r.label, 40);
+    f("klass", r.klass, 20); f("slot", r.slot, 0, 3); f("level", r.level);
+    f("pos", r.pos); f("world_layout", r.world_layout); f("back", r.back); f("t", r.t);
+    f("extra", r.extra); f("record", r.record);
   }
 
   std::string key() const { return phrase("%s#%d", acc, slot); }  // of the character

@@ -174,7 +174,8 @@ std::string Notices::begin(UI& ui, const std::string& words, vec2 space) {
     left = 0;
     return {};
   }
-  if (const size_t pause = words.find_last_of(".,;:", end - 1); pause != words.npos && 2 * pause > end && words[pause + 1] == ' ') end = pause + 1;  // not in the middle of a phrase
+  const size_t pause = words.find_last_of(".,;:", end - 1);
+  if (pause != words.npos && 2 * pause > end && words[pause + 1] == ' ') end = pause + 1;  // not in the middle of a phrase
   const std::string whole = torn.empty() ? words : torn;
   news.push_front({.text = words.substr(end + 1), .kind = kind, .whole = whole});
   reword(words.substr(0, end));

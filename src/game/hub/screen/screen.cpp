@@ -52,8 +52,21 @@ constexpr double SHORTEST = 0.12;
 constexpr Key NO_KEY = Key(0x7fff);  // that no keyboard has
 
 Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w, ProgramFiles files)
-    : main(args, std::move(data), std::move(files)), window(w), settings(main.data, "settings.cfg"), keys(window, settings), ui(w, main.files, settings, main.args), art(main.files), scene(art),
-      view(art, int(w.size().x), int(w.size().y)), rig(main.world, view.camera), connection(main), notices(main), windows(std::make_unique<Windows>(ui, keys)), interaction(*this), sound(main.files), music(*this) {
+    : main(args, std::move(data), std::move(files)),
+      window(w),
+      settings(main.data, "settings.cfg"),
+      keys(window, settings),
+      ui(w, main.files, settings, main.args),
+      art(main.files),
+      scene(art),
+      view(art, int(w.size().x), int(w.size().y)),
+      rig(main.world, view.camera),
+      connection(main),
+      notices(main),
+      windows(std::make_unique<Windows>(ui, keys)),
+      interaction(*this),
+      sound(main.files),
+      music(*this) {
   ui.layers.add(UI::LOADING, [this] { if (loading) loading->draw(); });
   if constexpr (!IN_BROWSER) {  // there the door comes first
     loading = std::make_unique<LoadScreen>(ui);
@@ -83,7 +96,10 @@ Screen::Screen(const Arguments& args, std::filesystem::path data, Window& w, Pro
 Screen::~Screen() = default;
 
 void Screen::choose_quality() {
-  picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, [this](const Preset& p) { if (scenery) scenery->set(p); });
+  const auto sees = [this](const Preset& p) {
+    if (scenery) scenery->set(p);
+  };
+  picture = std::make_unique<PictureQuality>(view, scene, settings, main.args, PictureQuality::Build{.light = ui.light()}, sees);
   picture->phone_safe = ui.phone() && settings.get("phone", "safe").flag();
   crumb("quality");
   picture->load_quality();

@@ -277,7 +277,8 @@ std::string SelfTest::judder() const {
 std::string SelfTest::pulls() const {
   const Prediction::Pulls& p = screen.prediction.pulls;
   const Mob* foe = screen.fight->picked.now();
-  return phrase("pulled_back=%d worst_gap=%.2f target=%s backs=%d back_m=%.2f mount=%s", p.snaps, p.worst_gap, foe ? std::to_string(foe->number) : "-", p.backs, p.back_m, screen.player->mount);
+  return phrase("pulled_back=%d worst_gap=%.2f target=%s backs=%d back_m=%.2f mount=%s", p.snaps, p.worst_gap,
+                foe ? std::to_string(foe->number) : "-", p.backs, p.back_m, screen.player->mount);
 }
 
 void SelfTest::picture(double at) {

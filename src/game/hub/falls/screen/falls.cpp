@@ -82,14 +82,17 @@ std::string Falls::log_part(const fs::path& log, const std::string& adapter) {
   std::vector<std::string_view> all = split(std::string_view(c.text), '\n'), errors;
   while (!all.empty() && all.back().empty()) all.pop_back();
   for (const std::string_view line : all) if (line.find("ERROR") != line.npos || line.find("at: ") != line.npos) errors.push_back(line);
-  const std::string text = phrase("%s | %s | %s\n--- errors ---\n%s\n--- end of log ---\n%s", log.string(), this_machine().system, adapter, lines_from(errors, ERRORS), lines_from(all, LAST_LINES));
+  const std::string text = phrase("%s | %s | %s\n--- errors ---\n%s\n--- end of log ---\n%s", log.string(), this_machine().system, adapter,
+                                  lines_from(errors, ERRORS), lines_from(all, LAST_LINES));
   return cut(text, c_crash::LONGEST);
 }
 
 /// Keeps the game's server's report, and gives the longer one of the update service.
 std::string Falls::tell_of(const std::string& stages, const std::string& adapter) {
   const std::string log = log_part(folder / "engine_prev.txt", adapter), about = machine_words(adapter);
-  const auto written = [&](std::string_view first, std::string_view what) { return phrase("%s%s\n--- stages of the run that fell ---\n%s\n%s", first, about, what.empty() ? "(none)" : what, log); };
+  const auto written = [&](std::string_view first, std::string_view what) {
+    return phrase("%s%s\n--- stages of the run that fell ---\n%s\n%s", first, about, what.empty() ? "(none)" : what, log);
+  };
   const size_t from = stages.size() > STAGES ? stages.find('\n', stages.size() - STAGES) + 1 : 0;
   report = written("", std::string_view(stages).substr(from));
   return written("EARLY " + local_now() + " | ", stages);
@@ -158,8 +161,8 @@ void Falls::choose_picture(bool fell) {
 
 void Falls::note_second(const Screen& screen) {
   const auto word = [](bool yes) { return yes ? "true" : "false"; };
-  crumb(phrase("t=%d frames=%d fps=%d linked=%s door=%s world=%s mem=%dMB", time, frames, frames - frames_before, word(screen.connection.linked()), word(screen.entry && screen.entry->login),
-               word(bool(screen.player)), memory_in_use() >> 20));
+  crumb(phrase("t=%d frames=%d fps=%d linked=%s door=%s world=%s mem=%dMB", time, frames, frames - frames_before,
+               word(screen.connection.linked()), word(screen.entry && screen.entry->login), word(bool(screen.player)), memory_in_use() >> 20));
   frames_before = frames;
   next_second = std::floor(time) + 1;
 }

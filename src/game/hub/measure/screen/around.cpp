@@ -49,6 +49,7 @@ void tell_own_pieces(Screen& screen) {
     const vec3 size = s.thing.box().size();
     if (distance(s.middle, screen.drawn_at + vec3(0, float(MIDDLE), 0)) > WITHIN || glm::length(size) >= LARGEST) continue;
     const std::string way = s.maker + "/" + s.shape->name;
-    say("DUMPME %s mine=%s c=%s s=%s mesh=%s", way.size() > 90 ? way.substr(way.size() - 90) : way, s.root == mine ? "true" : "false", point(s.middle - screen.drawn_at), point(size), mesh_of(s));
+    say("DUMPME %s mine=%s c=%s s=%s mesh=%s", way.size() > 90 ? way.substr(way.size() - 90) : way, s.root == mine ? "true" : "false",
+        point(s.middle - screen.drawn_at), point(size), mesh_of(s));
   }
 }

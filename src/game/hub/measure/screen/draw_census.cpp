@@ -58,7 +58,8 @@ void tell_still(Screen& screen, const std::vector<Standing>& all) {
   for (const Standing& s : all) {
     if (s.alive) continue;
     if (s.shown && far(screen, s) < STILL) ++near[phrase("%s:%s/%s", kind_of(s), name_of(s), cut(s.maker, 14))];
-    ++sorts[phrase("%s:%s/%d vr=%.0f sh=%s", kind_of(s), mesh_file(*s.shape).empty() ? "made" : "model", s.shape->levels[0].surfaces.size(), s.until < 1e8 ? s.until : 0, s.casts ? "on" : "off")];
+    ++sorts[phrase("%s:%s/%d vr=%.0f sh=%s", kind_of(s), mesh_file(*s.shape).empty() ? "made" : "model", s.shape->levels[0].surfaces.size(),
+                   s.until < 1e8 ? s.until : 0, s.casts ? "on" : "off")];
   }
   std::vector<std::pair<i64, std::string>> most;
   for (const auto& [key, count] : near) most.emplace_back(-count, key);
@@ -91,7 +92,8 @@ void tell_makers(Screen& screen, const std::vector<Standing>& all) {
   say("CYBERMATS %s", told(city));
   for (const auto& [maker, p] : parts)
     if (p.pieces > 20)
-      say("DRAWCENSUS %-22s geo_in_400m=%d surfaces=%d distinct_meshes=%d distinct_mats=%d multimesh=%d shadow=%d", maker, p.pieces, p.surfaces, p.meshes.size(), p.materials.size(), p.crowds, p.casts);
+      say("DRAWCENSUS %-22s geo_in_400m=%d surfaces=%d distinct_meshes=%d distinct_mats=%d multimesh=%d shadow=%d",
+          maker, p.pieces, p.surfaces, p.meshes.size(), p.materials.size(), p.crowds, p.casts);
 }
 }  // namespace
 

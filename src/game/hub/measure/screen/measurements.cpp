@@ -80,7 +80,9 @@ void add_measurements(Screen& s) {
               s.ui.layers.leave_out([](int layer, const char* by) { return draw::maker_name(by) == "hud/hud" ? layer == UI::HUD || layer == UI::BETWEEN : layer <= UI::WORDS; });
             }},
            {.given = "--prof --hidemini", .run = [&s](double) { s.ui.layers.leave_out([](int, const char* by) { return draw::maker_name(by) == MINIMAP; }); }},
-           {.every = EACH_FRAME, .given = "--hideme", .player = true, .run = [&s](double) { if (DrawnBody* me = s.bodies.of(s.player)) me->thing().leave_out(draw::LeftOut::ALL); }},
+           {.every = EACH_FRAME, .given = "--hideme", .player = true, .run = [&s](double) {
+              if (DrawnBody* me = s.bodies.of(s.player)) me->thing().leave_out(draw::LeftOut::ALL);
+            }},
 
            {.at = 1, .every = 1, .given = "--orthomap=", .run = [&s](double) { clear_for_map(s); }},
            {.at = 1, .every = EACH_FRAME, .given = "--orthomap=", .run = [&s](double) { orthomap_frame(s); }},

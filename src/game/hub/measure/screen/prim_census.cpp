@@ -38,15 +38,19 @@ void tell_tower(Screen& screen) {
     if (!belongs(s.maker, "tower") && !belongs(s.maker, "scenery/halls")) continue;
     const std::string file = mesh_file(*s.shape);
     const size_t levels = s.shape->levels.size();
-    say("PRIMTOWER %s copy=%s lods=%d lod_bias=%.2f vis=%s dist=%.0f tris=%d name=%s/%s", file, yes(levels > 1), levels, s.bias, yes(s.shown), far(screen, s), s.shape->triangles(), holder_of(s, 40), name_of(s, 40));
+    say("PRIMTOWER %s copy=%s lods=%d lod_bias=%.2f vis=%s dist=%.0f tris=%d name=%s/%s", file, yes(levels > 1), levels,
+        s.bias, yes(s.shown), far(screen, s), s.shape->triangles(), holder_of(s, 40), name_of(s, 40));
     if (file.empty() && s.shape->triangles() > HEAVY)
-      say("PRIMTOWERX class=%s rname=%s surf=%d mat=%s parent_path=%s pos=(%.0f, %.0f, %.0f)", kind_of(s), s.shape->name, s.worn.size(), s.worn.empty() ? "-" : s.worn[0].look(), path_of(s), s.middle.x, s.middle.y, s.middle.z);
+      say("PRIMTOWERX class=%s rname=%s surf=%d mat=%s parent_path=%s pos=(%.0f, %.0f, %.0f)", kind_of(s), s.shape->name, s.worn.size(),
+          s.worn.empty() ? "-" : s.worn[0].look(), path_of(s), s.middle.x, s.middle.y, s.middle.z);
   }
 }
 
 /// Piece by piece.
 Task<> tell_part(Screen& screen, std::string part) {
-  const Groups pieces = groups_of(screen.scene, [&](const Standing& s) { return belongs(s.maker, part) ? (s.copies ? "MM:" : "") + mesh_file(*s.shape) + "/" + name_of(s, 20) : ""; });
+  const Groups pieces = groups_of(screen.scene, [&](const Standing& s) {
+    return belongs(s.maker, part) ? (s.copies ? "MM:" : "") + mesh_file(*s.shape) + "/" + name_of(s, 20) : "";
+  });
   std::vector<Dear> rows;
   for (const auto& [name, group] : pieces) {
     const Cost c = co_await cost_of(screen, group);
@@ -61,7 +65,8 @@ void tell_copies(Screen& screen) {
   std::map<std::string, Sum> sums;
   for (const Standing& s : screen.scene.standing()) {
     if (!s.shown || !s.copies || !belongs(s.maker, SCENERY) || !mesh_file(*s.shape).empty()) continue;
-    Sum& sum = sums[phrase("%s name=%s par=%s surf=%d tris=%d vr=%.0f", kind_of(s), name_of(s, 40), holder_of(s, 18), s.worn.size(), s.shape->triangles(), s.until < 1e8 ? s.until : 0)];
+    Sum& sum = sums[phrase("%s name=%s par=%s surf=%d tris=%d vr=%.0f", kind_of(s), name_of(s, 40), holder_of(s, 18), s.worn.size(),
+                           s.shape->triangles(), s.until < 1e8 ? s.until : 0)];
     ++sum.groups;
     sum.triangles += i64(s.copies) * s.shape->triangles();
   }
@@ -85,7 +90,8 @@ Task<> tell_player(Screen& screen) {
     const Cost whole = co_await cost_of(screen, {s.thing});
     const Cost shadow = co_await cost_of(screen, {s.thing}, draw::LeftOut::SHADOW);
     const auto& surfaces = s.shape->levels[0].surfaces;
-    say("PRIMPLAYER %8d shadow=%d %s %s lods=%d tris0=%d", whole.triangles, shadow.shadow, name_of(s, 40), mesh_file(*s.shape), surfaces.size(), surfaces.empty() ? 0 : surfaces[0].count / 3);
+    say("PRIMPLAYER %8d shadow=%d %s %s lods=%d tris0=%d", whole.triangles, shadow.shadow, name_of(s, 40), mesh_file(*s.shape),
+        surfaces.size(), surfaces.empty() ? 0 : surfaces[0].count / 3);
   }
 }
 }  // namespace

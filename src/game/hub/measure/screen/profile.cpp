@@ -14,6 +14,6 @@ void tell_profile(Screen& screen) {
     moving += m.moves();
   });
   say("CPARTS %s", Profile::report());
-  say("CPROF fps=%d proc_ms=%.2f phys_ms=%.2f draws=%d nodes=%d mobs=%d visible=%d animating=%d", frame > 0 ? 1000 / frame + 0.5 : 0, process, physics, screen.view.spent.draws, screen.scene.things(),
-      mobs.size(), shown, moving);
+  say("CPROF fps=%d proc_ms=%.2f phys_ms=%.2f draws=%d nodes=%d mobs=%d visible=%d animating=%d",
+      frame > 0 ? 1000 / frame + 0.5 : 0, process, physics, screen.view.spent.draws, screen.scene.things(), mobs.size(), shown, moving);
 }

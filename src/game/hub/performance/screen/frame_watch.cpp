@@ -97,8 +97,17 @@ void FrameWatch::judge(double pace) {
   const Arguments& args = screen.main.args;
   const Device device = IN_BROWSER ? Device::BROWSER : screen.ui.light() ? Device::PHONE : Device::COMPUTER;
   const double now = steps_now(), dots = picture.phone_dots();
-  const Change c = pace_rules::judge({.device = device, .pace = pace, .clock = screen.main.clock, .quality = picture.quality, .dots = dots, .steps = now, .most = screen.most_frames,
-                                      .steps_fixed = args.has("--phys30") || args.has("--steps60") || !args.text("--slowmo=").empty(), .fell_back = fell_back});
+  const Change c = pace_rules::judge({
+      .device = device,
+      .pace = pace,
+      .clock = screen.main.clock,
+      .quality = picture.quality,
+      .dots = dots,
+      .steps = now,
+      .most = screen.most_frames,
+      .steps_fixed = args.has("--phys30") || args.has("--steps60") || !args.text("--slowmo=").empty(),
+      .fell_back = fell_back,
+  });
   if (c.quality >= 0) {
     picture.set_quality(c.quality);
     picture.phone_reach();
@@ -176,9 +185,11 @@ void FrameWatch::look_for_hitch() {
   i64 seen = 0;
   screen.fight->mobs.each([&](const Mob& m) { seen += m.shape->thing().shown(); });
   const std::string line =
-      phrase("t=%.0f %dms res%+d nodes%+d at=(%d,%d) mobs_seen=%d new=[%s] steps=%d proc=%.0f phys=%.1f scripts=%.1f rcpu=%.1f gpu=%.1f", screen.main.clock, gap, is.held - was.held, is.things - was.things, at.x, at.z, seen,
-             joined(fresh, ","), is.steps - was.steps, process, physics, double(all) / 1000, render, chip.ms) +
-      phrase(" top=[%s] pso=+%d up=tex%+.0f/buf%+.0f gap=%.0f fg=%d", top, is.programs - was.programs, is.textures - was.textures, is.buffers - was.buffers, std::max(0.0, gap - process - physics - render), screen.window.focused());
+      phrase("t=%.0f %dms res%+d nodes%+d at=(%d,%d) mobs_seen=%d new=[%s] steps=%d proc=%.0f phys=%.1f scripts=%.1f rcpu=%.1f gpu=%.1f", screen.main.clock,
+             gap, is.held - was.held, is.things - was.things, at.x, at.z, seen, joined(fresh, ","), is.steps - was.steps,
+             process, physics, double(all) / 1000, render, chip.ms) +
+      phrase(" top=[%s] pso=+%d up=tex%+.0f/buf%+.0f gap=%.0f fg=%d", top, is.programs - was.programs, is.textures - was.textures,
+             is.buffers - was.buffers, std::max(0.0, gap - process - physics - render), screen.window.focused());
   hitches.push_back({gap, line});
   std::sort(hitches.begin(), hitches.end(), [](auto& a, auto& b) { return a.gap > b.gap; });
   if (hitches.size() > WORST) hitches.resize(WORST);
@@ -203,12 +214,29 @@ std::string FrameWatch::device() const {
 void FrameWatch::report() {
   const double pace = double(std::exchange(reported, 0)) / std::max(0.001, std::exchange(since_report, 0));
   const auto& drawn = screen.view.spent;
-  c_perf m{.device = device(), .fps = whole(pace), .process = Profile::of_frame("main_proc"), .physics = Profile::of_frame("main_phys"), .draws = drawn.draws, .triangles = drawn.triangles, .things = drawn.things, .width = whole(screen.window.size().x), .height = whole(screen.window.size().y),
-           .scale = screen.picture->phone_dots(), .quality = screen.picture->quality, .gpu = chip.ms, .render = drawn.pick + drawn.send + drawn.draw};
+  c_perf m{
+      .device = device(),
+      .fps = whole(pace),
+      .process = Profile::of_frame("main_proc"),
+      .physics = Profile::of_frame("main_phys"),
+      .draws = drawn.draws,
+      .triangles = drawn.triangles,
+      .things = drawn.things,
+      .width = whole(screen.window.size().x),
+      .height = whole(screen.window.size().y),
+      .scale = screen.picture->phone_dots(),
+      .quality = screen.picture->quality,
+      .gpu = chip.ms,
+      .render = drawn.pick + drawn.send + drawn.draw,
+  };
   crumb(phrase("alive fps=%d quality=%d", m.fps, m.quality));
-  if (wordy) say("PERFLOG fps=%d scale=%.2f q=%d process=%.1fms physics=%.1fms draws=%d prims=%d objects=%d", m.fps, m.scale, m.quality, m.process, m.physics, m.draws, m.triangles, m.things);
+  if (wordy)
+    say("PERFLOG fps=%d scale=%.2f q=%d process=%.1fms physics=%.1fms draws=%d prims=%d objects=%d", m.fps, m.scale, m.quality,
+        m.process, m.physics, m.draws, m.triangles, m.things);
   if (!screen.main.args.has("--prof"))
-    m.parts = phrase("steps=%d cpu=%.2f cpu_best=%.2f vram=%d tex=%d buf=%d ram=%d ", steps_now(), slow_now, slow_best < 1e9 ? slow_best : 0, counts.textures + counts.buffers, counts.textures, counts.buffers, memory_in_use() >> 20) + Profile::report();
+    m.parts = phrase("steps=%d cpu=%.2f cpu_best=%.2f vram=%d tex=%d buf=%d ram=%d ", steps_now(), slow_now, slow_best < 1e9 ? slow_best : 0,
+                     counts.textures + counts.buffers, counts.textures, counts.buffers, memory_in_use() >> 20) +
+              Profile::report();
   screen.main.calls.send(SERVER, m);
   if (hitches.empty()) return;
   c_hitch h{.device = phrase("%s %s", this_machine().system, this_machine().model)};

@@ -22,7 +22,10 @@ constexpr size_t PATIENCE = 2000;        // questions of one reader that may wai
 
 std::string place_of(const Ground& ground, const dvec3& at) {
   const Closed in = closed_at(ground, at);
-  return in.kind == Closed::CRYPT ? "Cripta Străjerului" : in.kind == Closed::TOWER ? "Turnul Demonilor" : in.kind == Closed::EXPEDITION ? subnet::of(in.copy).name : maps::zone_name(ground, at);
+  return in.kind == Closed::CRYPT ? "Cripta Străjerului"
+       : in.kind == Closed::TOWER ? "Turnul Demonilor"
+       : in.kind == Closed::EXPEDITION ? subnet::of(in.copy).name
+                                       : maps::zone_name(ground, at);
 }
 }  // namespace
 
@@ -78,7 +81,8 @@ void Cemetery::fell(Player& p, Fighter* by) {
   const auto potions = p.bag.pots.find("hp");
   const bool dry = (potions == p.bag.pots.end() || potions->second <= 0) && main.chance.whole(0, 2) == 0;
   const std::string group = chief ? "chief" : m->level >= p.level + PROUD ? "pride" : dry ? "potions" : epitaphs::group_of(m->kind->key, m->kind->machine);
-  realm.ask("cemetery", p, chief || m->kind->world ? "fell" : "fell to a common one", to_json(to_value(Epitaph{group, 0, m->kind->key, place_of(main.world.ground, dvec3(p.position())), p.level, m->level})));
+  realm.ask("cemetery", p, chief || m->kind->world ? "fell" : "fell to a common one",
+            to_json(to_value(Epitaph{group, 0, m->kind->key, place_of(main.world.ground, dvec3(p.position())), p.level, m->level})));
 }
 
 void Cemetery::answer(const Fellow& who, const std::string& what, const std::string& arg) {

@@ -13,7 +13,10 @@ struct Epitaph {
   i64 verse = 0;
   std::string kind, place;               // who felled him, and where
   i64 level = 1, foe = 1;                // his own, and the monster's
-  static void fields(auto& r, auto&& f) { f("g", r.group, 16); f("v", r.verse, 0, 1000); f("k", r.kind, 40); f("p", r.place, 60); f("l", r.level, 0, 1000); f("m", r.foe, 0, 1000); }
+  static void fields(auto& r, auto&& f) {
+    f("g", r.group, 16); f("v", r.verse, 0, 1000); f("k", r.kind, 40); f("p", r.place, 60);
+    f("l", r.level, 0, 1000); f("m", r.foe, 0, 1000);
+  }
 };
 struct Cross {
   static constexpr size_t ROWS = 12;     // the oldest goes first
@@ -22,7 +25,10 @@ struct Cross {
   std::vector<Epitaph> rows;             // the newest last
   i64 at = 0, common = 0;                // unix seconds: of the newest, and of the newest for a common monster
   i64 stands = -1;                       // at which place; -1: only in the book
-  static void fields(auto& r, auto&& f) { f("name", r.name, 40); f("c", r.klass, 40); f("rows", r.rows, ROWS); f("at", r.at, 0, LAST_DAY); f("common", r.common, 0, LAST_DAY); f("stands", r.stands, -1, cemetery::PLACES - 1); }
+  static void fields(auto& r, auto&& f) {
+    f("name", r.name, 40); f("c", r.klass, 40); f("rows", r.rows, ROWS); f("at", r.at, 0, LAST_DAY);
+    f("common", r.common, 0, LAST_DAY); f("stands", r.stands, -1, cemetery::PLACES - 1);
+  }
 };
 
 /// What one sees of a cross before one reads it.
@@ -33,7 +39,8 @@ struct CrossSeen {
   i64 order = 0;                         // its place
   i64 at = 0;
   static void fields(auto& r, auto&& f) {
-    f("key", r.key, 64); f("name", r.name, 40); f("c", r.klass, 40); f("n", r.count, 0, i64(Cross::ROWS)); f("last", r.last); f("order", r.order, 0, cemetery::PLACES - 1); f("at", r.at, 0, Cross::LAST_DAY);
+    f("key", r.key, 64); f("name", r.name, 40); f("c", r.klass, 40); f("n", r.count, 0, i64(Cross::ROWS));
+    f("last", r.last); f("order", r.order, 0, cemetery::PLACES - 1); f("at", r.at, 0, Cross::LAST_DAY);
   }
 };
 struct s_cem_all {

@@ -19,7 +19,8 @@
 
 namespace {
 using chronicle::Land;
-constexpr const char *HUNT_KEYS[] = {"hunt_vale", "hunt_ro"}, *LAND_KEYS[] = {"ro", "cy"}, *MATERIALS[] = {"roua", "otel_neon"}, *PATROLS[] = {"Straja hotarului", "Patrula cartierelor"};
+constexpr const char *HUNT_KEYS[] = {"hunt_vale", "hunt_ro"}, *LAND_KEYS[] = {"ro", "cy"}, *MATERIALS[] = {"roua", "otel_neon"};
+constexpr const char* PATROLS[] = {"Straja hotarului", "Patrula cartierelor"};
 constexpr i64 NEEDS_NO_ENTRY = 34;              // level
 constexpr i64 WEAKEST_PATROL[] = {78, 38};      // level of a task, for the strongest characters
 constexpr std::pair<const char*, const char*> WEAPONS[] = {{"mag", "staff"}, {"vanator", "bow"}, {"asasin", "dagger"}, {"ocrotitor", "mace"}, {"hacker", "gauntlet"}};
@@ -121,7 +122,10 @@ void look_about(Player& p) {
 struct TrackInFile {
   Track t;
   std::optional<i64> entry;
-  static void fields(auto& r, auto&& f) { f("s", r.t.step, 0, 1000); f("n", r.t.count, 0, 1000); f("cycle", r.t.cycle, 0, 1'000'000'000); f("a", r.t.accepted); f("intro", r.entry, 0, Track::NO_ENTRY); }
+  static void fields(auto& r, auto&& f) {
+    f("s", r.t.step, 0, 1000); f("n", r.t.count, 0, 1000); f("cycle", r.t.cycle, 0, 1'000'000'000); f("a", r.t.accepted);
+    f("intro", r.entry, 0, Track::NO_ENTRY);
+  }
 };
 }  // namespace
 

@@ -53,7 +53,11 @@ Contract carry(const Contract& c, i64 number) { return {.number = number, .cycle
 OfferBoard board_of(Player& p, std::vector<OfferBoard::Row>& rows) {
   for (const contracts::Row& row : contracts::available(p.level)) {
     const char* oath = std::min(p.level, row.level + 5) >= OATH_FROM ? "\n1 × Semn de legământ pentru seturile de nivel 40." : "";
-    rows.push_back({row.kind, find_kind(row.kind)->name, phrase("Nivel %d · %d ținte · %d XP de bază. Fără termen-limită.%s", row.level, row.count, contracts::new_reward(p.level, row), oath)});
+    rows.push_back({
+        row.kind,
+        find_kind(row.kind)->name,
+        phrase("Nivel %d · %d ținte · %d XP de bază. Fără termen-limită.%s", row.level, row.count, contracts::new_reward(p.level, row), oath),
+    });
   }
   return {.key = "contractpick", .serial = of(p).number, .title = "Contractele Brokerului Zero",
           .about = "Alege unul dintre ultimele trei contracte deblocate. Le poți repeta; când apare unul nou, cel mai vechi iese din ofertă. Contractul acceptat rămâne activ."};

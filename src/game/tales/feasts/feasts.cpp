@@ -45,7 +45,9 @@ struct Leap {                                // over the embers
 Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(); }) {
   main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
   main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = nearest(double(kreds) * KREDS); });
-  main.characters->begins.add(Characters::LAST, [this](Player& p) { if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about)); });
+  main.characters->begins.add(Characters::LAST, [this](Player& p) {
+    if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about));
+  });
   main.services.need<Loot>().finds.add(Loot::EXTRA, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
     const double chance = on && rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;  // luck goes with him into other lands
     if (main.chance.real() < chance) for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
@@ -121,7 +123,15 @@ double Feasts::boars_life() const {
 
 s_feast Feasts::told() const {
   if (!on) return {};
-  s_feast m{.id = on->feast.key, .seconds = double(on->end - folk.now()), .there = there, .wet = wet, .logs = logs, .doors = doors, .rain = std::max(0.0, rains_until - main.clock)};
+  s_feast m{
+      .id = on->feast.key,
+      .seconds = double(on->end - folk.now()),
+      .there = there,
+      .wet = wet,
+      .logs = logs,
+      .doors = doors,
+      .rain = std::max(0.0, rains_until - main.clock),
+  };
   dvec2 at = m.id == "boboteaza" ? feasts::WATER : feasts::BOAR;
   if (m.id == "ignat") m.there = there || seconds >= BOAR_BACK;  // it waits for somebody
   if (m.id == "anulnou") m.there = true, at = feasts::GOAT[folk.local().minute % 5];
@@ -137,7 +147,13 @@ s_feast Feasts::told() const {
 
 void Feasts::wake_for_all(const char* kind, const vec3& at) {
   for (Player& p : main.players)
-    if (!p.is_bot() && !p.dead && !in_village(p) && distance(p.position(), at) < CROWD && troop->up() < i64(MOST)) troop->wake(kind, {.at = at + vec3(main.chance.real(-2, 2), 0, main.chance.real(-2, 2)), .level = p.level, .hunts = &p, .appears = true});
+    if (!p.is_bot() && !p.dead && !in_village(p) && distance(p.position(), at) < CROWD && troop->up() < i64(MOST))
+      troop->wake(kind, {
+          .at = at + vec3(main.chance.real(-2, 2), 0, main.chance.real(-2, 2)),
+          .level = p.level,
+          .hunts = &p,
+          .appears = true,
+      });
 }
 void Feasts::beasts() {
   const std::string_view id = on->feast.key;
@@ -146,7 +162,10 @@ void Feasts::beasts() {
   if (id == "rusalii" && seconds % 60 == 0) wake_for_all("ro_iele", at(feasts::MEADOW + dvec2(12, 4)));
   if (id == "ignat" && !there && seconds > BOAR_BACK) {
     const Player* nearest = nullptr;
-    for (const Player& p : main.players) if (!p.is_bot() && level_distance(p.position(), feasts::BOAR) < (nearest ? level_distance(nearest->position(), feasts::BOAR) : BOAR_SEES)) nearest = &p;
+    for (const Player& p : main.players)
+      if (!p.is_bot() &&
+          level_distance(p.position(), feasts::BOAR) < (nearest ? level_distance(nearest->position(), feasts::BOAR) : BOAR_SEES))
+        nearest = &p;
     if (nearest) there = troop->wake("fe_boar", {.at = at(feasts::BOAR), .level = nearest->level, .life = {boars_life()}, .appears = true});
     else seconds = BOAR_BACK;
   }
@@ -184,8 +203,14 @@ static void note(Titled& t, const std::string& key) {
 
 /// What he may do with what he has just taken.
 static const char* use_of(std::string_view feast) {
-  constexpr std::pair<std::string_view, const char*> USES[] = {{"andrei", "Ai usturoi: unge ușile din sat."}, {"martisor", "Ai zece mărțișoare: leagă-le oamenilor din sat."},
-      {"paste", "Ai un ou roșu: ciocnește cu cine întâlnești."}, {"paparuda", "Găleata e plină: ud-o pe Paparuda."}, {"sumedru", "Ai un lemn: pune-l pe foc."}, {"sanziene", "Ai flori de o cununiță: arunc-o pe o casă."}};
+  constexpr std::pair<std::string_view, const char*> USES[] = {
+      {"andrei", "Ai usturoi: unge ușile din sat."},
+      {"martisor", "Ai zece mărțișoare: leagă-le oamenilor din sat."},
+      {"paste", "Ai un ou roșu: ciocnește cu cine întâlnești."},
+      {"paparuda", "Găleata e plină: ud-o pe Paparuda."},
+      {"sumedru", "Ai un lemn: pune-l pe foc."},
+      {"sanziene", "Ai flori de o cununiță: arunc-o pe o casă."},
+  };
   for (const auto& [key, text] : USES) if (key == feast) return text;
   return "";
 }

@@ -22,10 +22,13 @@ struct Looker {
     const std::string key = once_in(seconds, now);
     return level_distance(p.position(), at) < reach && !done(key) ? std::optional(Offer{what, on(at), text, key}) : std::nullopt;
   }
-  std::optional<Offer> place(const dvec2& at, Offer::Do what, const char* text, double reach = NEAR) const { return level_distance(p.position(), at) < reach ? std::optional(Offer{what, on(at), text}) : std::nullopt; }
+  std::optional<Offer> place(const dvec2& at, Offer::Do what, const char* text, double reach = NEAR) const {
+    return level_distance(p.position(), at) < reach ? std::optional(Offer{what, on(at), text}) : std::nullopt;
+  }
   std::optional<Offer> door(Offer::Do what, const char* text, bool once = true) const {
     for (size_t i = 0; i < std::size(DOORS); ++i)
-      if (const std::string key = phrase("door%d", i); level_distance(p.position(), DOORS[i]) < AT_DOOR && !(once && done(key))) return Offer{what, on(DOORS[i]), text, key};
+      if (const std::string key = phrase("door%d", i); level_distance(p.position(), DOORS[i]) < AT_DOOR && !(once && done(key)))
+        return Offer{what, on(DOORS[i]), text, key};
     return {};
   }
   bool doors_left() const {
@@ -35,7 +38,9 @@ struct Looker {
   /// Each once a day.
   std::optional<Offer> house(const vec3& from, Offer::Do what, const char* text) const {
     const Person* h = person_near(from);
-    return h && std::find(std::begin(HOUSES), std::end(HOUSES), h->id) != std::end(HOUSES) && !done(h->id) ? std::optional(Offer{what, on(h->at, 1.9), text, h->id, 0, h}) : std::nullopt;
+    return h && std::find(std::begin(HOUSES), std::end(HOUSES), h->id) != std::end(HOUSES) && !done(h->id)
+               ? std::optional(Offer{what, on(h->at, 1.9), text, h->id, 0, h})
+               : std::nullopt;
   }
   std::optional<Offer> along(const std::function<bool(const Player&)>& sings) const {
     for (const Player& o : main.players) {
@@ -57,7 +62,8 @@ struct Looker {
     };
     for (const Player& o : main.players)
       if (what == Offer::KNOCK && has_none(o)) continue;
-      else if (&o != &p && !o.dead && distance(o.position(), p.position()) < reach && !(once && done("u:" + o.label))) return Offer{what, o.position() + vec3(0, 1.9f, 0), text, "u:" + o.label, o.id};
+      else if (&o != &p && !o.dead && distance(o.position(), p.position()) < reach && !(once && done("u:" + o.label)))
+        return Offer{what, o.position() + vec3(0, 1.9f, 0), text, "u:" + o.label, o.id};
     return {};
   }
   std::optional<Offer> flower(i64 seed, const char* text) const {
@@ -116,7 +122,9 @@ std::optional<dvec2> leads_to(const Main& main, const s_feast& now, const Player
     for (const std::string_view house : HOUSES) all.emplace_back(id == "paste" ? once_in(EGGS, folk.now(), house) : house, person(house).at);
   }
   std::erase_if(all, [&](const auto& place) { return std::find(his.done.begin(), his.done.end(), place.first) != his.done.end(); });
-  const auto nearest = std::min_element(all.begin(), all.end(), [&](const auto& a, const auto& b) { return level_distance(p.position(), a.second) < level_distance(p.position(), b.second); });
+  const auto nearest = std::min_element(all.begin(), all.end(), [&](const auto& a, const auto& b) {
+    return level_distance(p.position(), a.second) < level_distance(p.position(), b.second);
+  });
   if (nearest == all.end()) return id == "andrei" && is_dark(folk.now()) ? std::optional(cemetery::GATE) : std::nullopt;
   return !flowers_first && id != "colinde" && !his.hand ? BASKET : nearest->second;
 }
@@ -130,12 +138,22 @@ std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p
   if (id == "andrei") return his.hand ? look.door(Offer::RUB, "unge ușa") : look.doors_left() ? look.place(BASKET, Offer::TAKE, "ia usturoi") : std::nullopt;
   if (id == "colinde") return first(look.house(p.position(), Offer::SING, "colindă"), look.along(sings));
   if (id == "anulnou") return now.there ? look.again(60, {now.at.x, now.at.z}, Offer::PLAY, "joacă cu Capra", 4) : std::nullopt;
-  if (id == "dragobete") return first(look.flower(flower_seed(id, folk.now()), "culege ghiocelul"), his.hand ? look.player(Offer::GIVE, "dăruiește un ghiocel", false) : std::nullopt);
-  if (id == "martisor") return his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.house(p.position(), Offer::TIE, "leagă un mărțișor")) : look.place(BASKET, Offer::TAKE, "ia mărțișoare");
-  if (id == "paste") return his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.knock()) : look.place(BASKET, Offer::TAKE, "ia un ou");
-  if (id == "paparuda") return his.hand ? first(look.place(SQUARE, Offer::POUR, "udă", SPLASH), look.player(Offer::POUR, "udă", false, SPLASH)) : look.place(WELL, Offer::FILL, "umple găleata", 3.4);
+  if (id == "dragobete")
+    return first(look.flower(flower_seed(id, folk.now()), "culege ghiocelul"),
+                 his.hand ? look.player(Offer::GIVE, "dăruiește un ghiocel", false) : std::nullopt);
+  if (id == "martisor")
+    return his.hand ? first(look.player(Offer::TIE, "leagă un mărțișor", true), look.house(p.position(), Offer::TIE, "leagă un mărțișor"))
+                    : look.place(BASKET, Offer::TAKE, "ia mărțișoare");
+  if (id == "paste")
+    return his.hand ? first(look.player(Offer::KNOCK, "ciocnește ouă", false), look.knock())
+                    : look.place(BASKET, Offer::TAKE, "ia un ou");
+  if (id == "paparuda")
+    return his.hand ? first(look.place(SQUARE, Offer::POUR, "udă", SPLASH), look.player(Offer::POUR, "udă", false, SPLASH))
+                    : look.place(WELL, Offer::FILL, "umple găleata", 3.4);
   if (id == "rusalii") return look.again(60, MEADOW, Offer::DANCE, "intră în horă", RING);
-  if (id == "sanziene") return first(his.hand >= 3 ? look.door(Offer::WREATH, "aruncă cununița", false) : std::nullopt, look.flower(flower_seed(id, folk.now()), "culege sânziene"));
+  if (id == "sanziene")
+    return first(his.hand >= 3 ? look.door(Offer::WREATH, "aruncă cununița", false) : std::nullopt,
+                 look.flower(flower_seed(id, folk.now()), "culege sânziene"));
   if (id == "sumedru") return his.hand ? look.place(MEADOW, Offer::FEED, "pune pe foc", 4) : look.place(PILE, Offer::LOG, "ia un lemn");
   return {};
 }

@@ -31,7 +31,9 @@ struct s_feast {
   }
   static constexpr Wire wire{"s_feast", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("id", m.id, 20); f("left", m.seconds, 0, 1e6); f("there", m.there); f("at", m.at); f("wet", m.wet, 0, 10'000); f("need", m.need, 0, 10'000); f("logs", m.logs, 0, 1000); f("doors", m.doors, 0, (1 << std::size(feasts::DOORS)) - 1); f("rain", m.rain, 0, 1e4);
+    f("id", m.id, 20); f("left", m.seconds, 0, 1e6); f("there", m.there); f("at", m.at);
+    f("wet", m.wet, 0, 10'000); f("need", m.need, 0, 10'000); f("logs", m.logs, 0, 1000);
+    f("doors", m.doors, 0, (1 << std::size(feasts::DOORS)) - 1); f("rain", m.rain, 0, 1e4);
   }
 };
 struct c_feast {                   // he does what is offered where he stands

@@ -20,7 +20,9 @@ constexpr i64 BOARD = 3, KREDS = 100;  // for each of the hunt's levels
 std::vector<hunts::Row> rows_of(hunts::Region region) {
   std::vector<hunts::Row> rows;
   if (region == hunts::RO) {
-    for (const Chapter& t : MARCHES_STORY) if (t.kind == Chapter::KILL && !t.chief) rows.push_back({find_kind(t.who)->key, t.level, find_kind(t.who)->rank == Kind::STRONG ? 12 : 24});
+    for (const Chapter& t : MARCHES_STORY)
+      if (t.kind == Chapter::KILL && !t.chief)
+        rows.push_back({find_kind(t.who)->key, t.level, find_kind(t.who)->rank == Kind::STRONG ? 12 : 24});
     return rows;
   }
   i64 level = 1;  // at which a task of the captain's begins
@@ -43,7 +45,12 @@ bool near(const Player& p, hunts::Region region) {
 OfferBoard board_of(Player& p, hunts::Region region, std::vector<OfferBoard::Row>& rows) {
   for (const hunts::Row& row : hunts::available(p.level, region)) {
     const std::string tokens = items::set_token_text(row.level, "oath", 1);
-    rows.push_back({row.kind, find_kind(row.kind)->name, phrase("Nivel %d · %d ținte · %d XP de bază. Fără termen-limită.%s", row.level, row.count, hunts::xp(p.level, row), tokens.empty() ? "" : "\n" + tokens)});
+    rows.push_back({
+        row.kind,
+        find_kind(row.kind)->name,
+        phrase("Nivel %d · %d ținte · %d XP de bază. Fără termen-limită.%s", row.level, row.count, hunts::xp(p.level, row),
+               tokens.empty() ? "" : "\n" + tokens),
+    });
   }
   return {.key = key_of(region, "huntpick"), .serial = hunt(p, region).serial, .title = "Vânători repetabile",
           .about = "Alege unul dintre ultimele trei contracte deblocate. Le poți repeta; când apare unul nou, cel mai vechi iese din ofertă. Contractul acceptat rămâne activ."};

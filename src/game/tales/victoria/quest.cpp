@@ -65,7 +65,9 @@ victoria::Quest victoria::make_quest(i64 index, std::span<const SpawnRow> spawns
   if (pool.size() == 1) pool.push_back(pool[0]);
 
   Quest q{mode, level, CHAPTERS[std::clamp<i64>(level / 10, 0, 8)], NAMES[mode], {}, {}, index + 2 > LAST_LEVEL};
-  const auto add = [&q](const char* kind) { if (std::none_of(q.kinds.begin(), q.kinds.end(), [&](const char* k) { return std::string_view(k) == kind; })) q.kinds.push_back(kind); };
+  const auto add = [&q](const char* kind) {
+    if (std::none_of(q.kinds.begin(), q.kinds.end(), [&](const char* k) { return std::string_view(k) == kind; })) q.kinds.push_back(kind);
+  };
   for (i64 j = 0; j < 3; ++j) {
     const SpawnRow& row = *pool[size_t((index + j) % std::ssize(pool))];
     dvec2 site = site_of(row);

@@ -31,7 +31,8 @@ void touch(Player& p) {
 }
 
 bool fights(const Player& p) {
-  return p.melee->attacking || p.skills->under_way >= 0 || !p.skills->in_flight.empty() || p.in.attack || p.in.block || p.conditions.on(Condition::POISONED) || p.conditions.on(Condition::STUNNED);
+  return p.melee->attacking || p.skills->under_way >= 0 || !p.skills->in_flight.empty() || p.in.attack || p.in.block ||
+         p.conditions.on(Condition::POISONED) || p.conditions.on(Condition::STUNNED);
 }
 bool peaceful(Player& p) {
   return !p.dead && !p.downed && p.wounds->since_hurt >= CALM && p.main.clock - peace(p).fought_at >= CALM && p.stagger <= 0 && !fights(p);

@@ -18,7 +18,8 @@ Calendar::Calendar(Main& m) : main(m), program(m.services.need<Spine>().own), la
 
 void Calendar::add(const CalendarSign& sign, bool live, double at, double end, std::string place) {
   const auto unix = [&](double clock) { return std::round(unix_now() + clock - main.clock); };
-  own.push_back({sign.kind, sign.icon, sign.name, sign.color, live, unix(live ? std::min(at, main.clock) : std::max(at, main.clock)), end > at ? unix(end) : 0, std::move(place), land});
+  own.push_back({sign.kind, sign.icon, sign.name, sign.color, live, unix(live ? std::min(at, main.clock) : std::max(at, main.clock)),
+                 end > at ? unix(end) : 0, std::move(place), land});
 }
 
 /// While nothing changes the file only stays fresh.

@@ -18,7 +18,10 @@ struct CalendarEntry {
   bool live = false;
   double at = 0, end = 0;                // unix seconds; end 0: nobody knows
   std::string place, land;
-  static void fields(auto& r, auto&& f) { f("k", r.kind, 16); f("icon", r.icon, 8); f("name", r.name, 40); f("color", r.color); f("live", r.live); f("at", r.at, 0.0, LAST); f("end", r.end, 0.0, LAST); f("place", r.place, 60); f("land", r.land, 40); }
+  static void fields(auto& r, auto&& f) {
+    f("k", r.kind, 16); f("icon", r.icon, 8); f("name", r.name, 40); f("color", r.color); f("live", r.live);
+    f("at", r.at, 0.0, LAST); f("end", r.end, 0.0, LAST); f("place", r.place, 60); f("land", r.land, 40);
+  }
   static constexpr double LAST = 1e12;
 };
 struct c_cal {

@@ -149,7 +149,8 @@ std::string Crypt::talk() const {
   if (fastest.all().empty()) return way;
   const Cleared& best = fastest.all().front();
   const std::string klass = class_of(best);
-  return way + "\n" + (klass.empty() ? phrase("Recordul: %s, %s.", clock_text(best.seconds), best.names) : phrase("Recordul: %s, %s (%s).", clock_text(best.seconds), best.names, klass));
+  return way + "\n" + (klass.empty() ? phrase("Recordul: %s, %s.", clock_text(best.seconds), best.names)
+                                     : phrase("Recordul: %s, %s (%s).", clock_text(best.seconds), best.names, klass));
 }
 
 s_crypt Crypt::told() const {

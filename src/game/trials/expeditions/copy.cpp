@@ -152,7 +152,13 @@ void ExpeditionCopy::wake() {
   const double others = double(run.size - 1);
   for (const Venture::Foe& f : venture.waves[room]) {
     const bool chief = kind_of(f.kind).rank == Kind::CHIEF;
-    Monster* m = run.troop.wake(f.kind, {.at = vec3(place(f.x, f.z)), .level = run.level, .life = {1 + 0.65 * others, chief ? 1 : 2.1}, .blows = 0.65 * (1 + 0.12 * others), .appears = true});
+    Monster* m = run.troop.wake(f.kind, {
+        .at = vec3(place(f.x, f.z)),
+        .level = run.level,
+        .life = {1 + 0.65 * others, chief ? 1 : 2.1},
+        .blows = 0.65 * (1 + 0.12 * others),
+        .appears = true,
+    });
     if (m) m->pressure_armour = chief && (venture.rule == Venture::PRESSURE || venture.rule == Venture::SEAL);
   }
   next_hazard = main.clock + 5;

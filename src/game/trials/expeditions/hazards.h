@@ -24,7 +24,8 @@ struct Hazard {
   double left = 0;         // of these, when a screen is told
   bool grounded = false;   // a bolt that the rod draws
   static void fields(auto& r, auto&& f) {
-    f("number", r.number, 0, INT64_MAX); f("shape", r.shape, 0, 2); f("at", r.at); f("radius", r.radius, 0, 20); f("warns", r.warns, 0, 60); f("seconds", r.left, 0, 60); f("grounded", r.grounded);
+    f("number", r.number, 0, INT64_MAX); f("shape", r.shape, 0, 2); f("at", r.at); f("radius", r.radius, 0, 20);
+    f("warns", r.warns, 0, 60); f("seconds", r.left, 0, 60); f("grounded", r.grounded);
   }
   bool hits(const Arena& arena, const dvec3& p) const;
 

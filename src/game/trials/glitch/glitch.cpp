@@ -113,7 +113,9 @@ void Glitch::core_fell(Monster& core) {
   healers.merge(strikers[core.number]);
   show(main, CoreDown{core.position()});
   if (const i64 left = cores.up())
-    for (const Player& p : main.players) if (inside(p.position(), HEARD)) main.tell(p, left == 1 ? "Nod corupt distrus! Mai e unul." : phrase("Nod corupt distrus! Mai sunt %d.", left));
+    for (const Player& p : main.players)
+      if (inside(p.position(), HEARD))
+        main.tell(p, left == 1 ? "Nod corupt distrus! Mai e unul." : phrase("Nod corupt distrus! Mai sunt %d.", left));
   posted.tell();
 }
 void Glitch::fell(Monster& m, Player* by) {

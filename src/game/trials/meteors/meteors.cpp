@@ -95,7 +95,8 @@ Task<> Meteors::showers(Meteors& of) {
     const auto place = [&] { return maps::zone_name(main.world.ground, now.at); };
     of.until = main.clock + FALLS;
     of.posted.tell();
-    of.realm.tell_here(phrase("Un meteorit neon %s cade din cer lângă %s%s! Fiarele lui vin de nivel %d. Îl vezi pe hartă.", SORTS[now.sort].name, place(), of.realm.tag(), now.level));
+    of.realm.tell_here(phrase("Un meteorit neon %s cade din cer lângă %s%s! Fiarele lui vin de nivel %d. Îl vezi pe hartă.",
+                              SORTS[now.sort].name, place(), of.realm.tag(), now.level));
     say("SERVER t=%.0f meteor %d (%s) falls near %s at (%d, %d), lvl %d", main.clock, now.number, SORTS[now.sort].name, place(), now.at.x, now.at.z, now.level);
     co_await after(FALLS);
 
@@ -208,7 +209,12 @@ void Meteors::pay() {
 }
 void Meteors::pay(Player& p) {
   Random& chance = main.chance;
-  Reward found{.xp = now.level * XP, .kreds = now.level * KREDS, .level = now.level, .mats = {{"cip", chance.whole(2, 4)}, {"cristal", 1}, {SORTS[now.sort].leaves, 2}, {"forge_fragment", FRAGMENTS}}};
+  Reward found{
+      .xp = now.level * XP,
+      .kreds = now.level * KREDS,
+      .level = now.level,
+      .mats = {{"cip", chance.whole(2, 4)}, {"cristal", 1}, {SORTS[now.sort].leaves, 2}, {"forge_fragment", FRAGMENTS}},
+  };
   if (chance.real() < 0.25) found.mats.push_back({"piatra", 1});
   found.mats.push_back({"g_neon", chance.whole(1, 2)});
   constexpr const char* CHIPS[] = {"cp_px", "cp_gl", "cp_la", "cp_vi"};

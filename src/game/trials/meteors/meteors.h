@@ -26,7 +26,8 @@ struct s_meteor {
   bool over() const { return number == 0; }
   static constexpr Wire wire{"s_meteor", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("id", m.number, 0, 1'000'000'000); f("at", m.at); f("phase", m.stands); f("secs", m.seconds, 0, meteors::BURNS); f("lvl", m.level, 1, 70); f("kind", m.sort, 0, 3); f("waves", m.beasts, 9, 0, 10'000);
+    f("id", m.number, 0, 1'000'000'000); f("at", m.at); f("phase", m.stands); f("secs", m.seconds, 0, meteors::BURNS);
+    f("lvl", m.level, 1, 70); f("kind", m.sort, 0, 3); f("waves", m.beasts, 9, 0, 10'000);
   }
 };
 

@@ -184,7 +184,8 @@ std::string Outposts::travel(Player& p, i64 i) {
   if (!p.alive() || main.clock - p.hurt_at < HURT || main.fights->duels.first(p)) return "Nu în luptă.";
   if (closed_at(main.world.ground, p.position()).kind != Closed::NONE) return "Nu din turn sau din criptă.";
   const dvec2 at = outposts::SITES[i].at;
-  if (p.level < Lands::CYBER_LEVEL && Lands::cyber(at.x, at.y) > 0.5) return phrase("Un câmp de forță te oprește: orașul de dincolo primește doar de la nivelul %d.", Lands::CYBER_LEVEL);
+  if (p.level < Lands::CYBER_LEVEL && Lands::cyber(at.x, at.y) > 0.5)
+    return phrase("Un câmp de forță te oprește: orașul de dincolo primește doar de la nivelul %d.", Lands::CYBER_LEVEL);
   double& last = p.pockets.of<Border>().travelled_at;
   if (const double left = TRAVEL_REST - (main.clock - last); left > 0) return phrase("Mai poți merge la un avanpost peste %d s.", whole(left + 1));
   last = main.clock;
@@ -199,7 +200,12 @@ s_outposts Outposts::told() const {
   s_outposts m;
   for (const Fort& fort : forts) {
     const Guild *holder = guilds.find(fort.guild), *by = guilds.find(fort.by);
-    s_outposts::View v{.guild = fort.guild, .shield = double(std::max<i64>(0, fort.shield - unix_seconds())), .progress = fort.progress / fort.takes(), .contested = fort.contested};
+    s_outposts::View v{
+        .guild = fort.guild,
+        .shield = double(std::max<i64>(0, fort.shield - unix_seconds())),
+        .progress = fort.progress / fort.takes(),
+        .contested = fort.contested,
+    };
     if (holder) {
       v.tag = holder->tag;
       v.color = holder->color();

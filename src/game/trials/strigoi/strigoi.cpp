@@ -50,7 +50,9 @@ void Strigoi::rise(const Player& owner, const vec3& at) {
   const Map look{{"name", owner.label}, {"class", owner.klass}, {"race", owner.race}, {"equip", to_value(owner.bag.equip)}, {"hidden", to_value(owner.bag.hidden)}};
   tasks.run(walk(*this, owner.account, owner.label, owner.klass, look, spot, owner.level));
   main.mention(owner, "Ai căzut de două ori în același loc: acolo s-a ridicat strigoiul tău. Umblă 20 de minute; oricine îl poate liniști.");
-  for (const Player& p : main.players) if (&p != &owner && distance(p.position(), spot) <= HEARD) main.tell(p, phrase("Strigoiul lui %s s-a ridicat aproape de tine.", owner.label));
+  for (const Player& p : main.players)
+    if (&p != &owner && distance(p.position(), spot) <= HEARD)
+      main.tell(p, phrase("Strigoiul lui %s s-a ridicat aproape de tine.", owner.label));
 }
 
 Task<> Strigoi::walk(Strigoi& of, std::string account, std::string label, std::string klass, Map look, vec3 at, i64 level) {

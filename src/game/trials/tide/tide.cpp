@@ -61,7 +61,12 @@ Tide::Tide(Main& m) : main(m), realm(m.services.need<Realm>()), book(m, "tide.js
   Rounds& rounds = main.services.need<Rounds>();
   rounds.every(3600, [this] { report(); });
   rounds.every(300, [this] { check(); });
-  main.services.need<Commands>().add({.words = {"maree"}, .form = "", .does = "cât de sus e marea neon", .answer = [this](Player& p, std::string_view arg) { return command(p, arg); }});
+  main.services.need<Commands>().add({
+      .words = {"maree"},
+      .form = "",
+      .does = "cât de sus e marea neon",
+      .answer = [this](Player& p, std::string_view arg) { return command(p, arg); },
+  });
 }
 
 void Tide::report() {

@@ -75,7 +75,8 @@ void Titan::come() {
   leg = 1;
   until = main.clock + STAYS;
   say("SERVER t=%.0f the Titan comes (hp %d, %d people)", main.clock, titan->max_hp, people);
-  main.announce(phrase("☠ Pământul se cutremură: TITANUL coboară de pe Creasta de nord%s! Toți la luptă - %d minute. (pe hartă: ☠)", realm.others ? " în Vale CH1" : "", int(STAYS / 60)));
+  main.announce(phrase("☠ Pământul se cutremură: TITANUL coboară de pe Creasta de nord%s! Toți la luptă - %d minute. (pe hartă: ☠)",
+                       realm.others ? " în Vale CH1" : "", int(STAYS / 60)));
 }
 
 /// His round goes on whenever nobody holds his attention. He keeps his wounds: a fight that moved too far from where it began, or whose
@@ -104,14 +105,19 @@ void Titan::pay() {
     const auto mine = dealt.find(Realm::key(p));
     const double share = mine == dealt.end() ? 0 : double(mine->second) / std::max(1.0, all);
     if (share <= 0 && distance(p.position(), titan->position()) > PAID_WITHIN) continue;
-    Reward reward{.xp = whole(double(p.level) * 2500 * (0.4 + share)), .kreds = whole(15000 + 250000 * share), .mats = {{"piatra", 2}, {"cristal", 2}, {"esenta", 5}, {"harta", 1}}};
+    Reward reward{
+        .xp = whole(double(p.level) * 2500 * (0.4 + share)),
+        .kreds = whole(15000 + 250000 * share),
+        .mats = {{"piatra", 2}, {"cristal", 2}, {"esenta", 5}, {"harta", 1}},
+    };
     const size_t place = size_t(std::find_if(order.begin(), order.end(), [&](const auto& row) { return row.second == Realm::key(p); }) - order.begin());
     if (place < std::min(order.size(), WITH_A_THING))
       if (const std::string thing = items::drop_for(p.level + 6, Kind::CHIEF, p.klass, main.chance); !thing.empty()) reward.things = {thing};
     if (!reward.fits(p)) reward.things.clear();
     reward.give(p);
     const std::string more = reward.things.empty() ? "" : phrase(", și pentru locul %d: %s", place + 1, items::row(reward.things[0])->name);
-    main.mention(p, phrase("Titanul a căzut! Partea ta: %d%%. +%d exp, +%d kreds, pietre, cristale, esențe, o hartă a comorii%s.", nearest(share * 100), reward.xp, reward.kreds, more));
+    main.mention(p, phrase("Titanul a căzut! Partea ta: %d%%. +%d exp, +%d kreds, pietre, cristale, esențe, o hartă a comorii%s.",
+                           nearest(share * 100), reward.xp, reward.kreds, more));
     deed(p, "titan");
     main.characters->save(p);
     paid.push_back(&p);

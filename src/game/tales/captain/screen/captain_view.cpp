@@ -27,7 +27,11 @@ void tell(const Player& me, Tracker::Lines& lines) {
     return;
   }
   const CaptainTask& task = *work->now();
-  lines.push_back({work->done() ? "✔" : "◆", phrase("Sarcină: %s  %d / %d", find_kind(task.kind)->name, std::min<i64>(work->kills, task.count), task.count), work->done() ? DONE : UNDER_WAY});
+  lines.push_back({
+      work->done() ? "✔" : "◆",
+      phrase("Sarcină: %s  %d / %d", find_kind(task.kind)->name, std::min<i64>(work->kills, task.count), task.count),
+      work->done() ? DONE : UNDER_WAY,
+  });
   if (work->done()) lines.push_back({"", "→ Căpitanul Radu, în sat", DONE});
 }
 
@@ -64,6 +68,12 @@ void add_captain(Screen& s) {
     const CaptainWork* work = work_of(me);
     if (!work || !work->done() || !captain::accepted(me)) return;
     for (const Person& p : PEOPLE)
-      if (p.is("quest")) s.hud->say({.at = s.main.world.ground.on_ground({p.at.x, 0, p.at.y}, 0) + vec3(0, float(p.label_height + 0.6), 0), .text = "!", .color = PAYS, .size = 30});
+      if (p.is("quest"))
+        s.hud->say({
+            .at = s.main.world.ground.on_ground({p.at.x, 0, p.at.y}, 0) + vec3(0, float(p.label_height + 0.6), 0),
+            .text = "!",
+            .color = PAYS,
+            .size = 30,
+        });
   });
 }

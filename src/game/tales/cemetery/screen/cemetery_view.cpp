@@ -56,10 +56,18 @@ CemeteryView::CemeteryView(Screen& s) : s(s), picture(s.art) {
     const std::string whose = phrase("Crucea lui %s", c->name);
     this->s.hud->say({this->s.main.world.ground.on_ground({at.x, 0, at.y}, 2.7), near(me.position(), REACH) == c ? phrase("G - %s", whose) : whose, HEAVEN, 13});
   });
-  s.windows->add({.name = "cemetery", .title = "Cimitirul Vesel", .size = {s.windows->width(640), 420}, .accent = HEAVEN, .draw = [this](Room& room) { draw(room); }, .fills = true, .stays = [this] {
-    const dvec2 at = place(int(shown.order));
-    return this->s.player && level_distance(this->s.player->position(), at) < REACH + 2.5;
-  }});
+  s.windows->add({
+      .name = "cemetery",
+      .title = "Cimitirul Vesel",
+      .size = {s.windows->width(640), 420},
+      .accent = HEAVEN,
+      .draw = [this](Room& room) { draw(room); },
+      .fills = true,
+      .stays = [this] {
+        const dvec2 at = place(int(shown.order));
+        return this->s.player && level_distance(this->s.player->position(), at) < REACH + 2.5;
+      },
+  });
   picture.scene.air = draw::noon();
   picture.scene.air.fog_thick = 0;
   picture.scene.air.sky = {};

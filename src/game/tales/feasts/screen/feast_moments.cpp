@@ -63,9 +63,14 @@ Task<> FeastMoments::pour(FeastMoments& m, vec3 from, vec3 to) {
   constexpr float FALLS = 9, FLIES = 0.45f;  // metres a second, each second; seconds
   const Vfx& looks = m.s.fight->vfx;
   const vec3 speed = (to - vec3(0, 0.5f, 0) - from) / FLIES + vec3(0, 0.5f * FALLS * FLIES, 0);
-  m.s.fight->vfx.let_out({.material = looks.drop, .count = 90, .life = FLIES + 0.15, .vary = 0.15, .from = draw::Spray::BALL, .extent = vec3(0.16f), .way = normal(speed), .spread = 7, .speed = {0.88 * length(speed), 1.05 * length(speed)}, .pull = {0, -FALLS, 0}, .size = {0.05, 0.13}, .color = {0.72, 0.88, 1, 0.85}}, from);
+  m.s.fight->vfx.let_out({.material = looks.drop, .count = 90, .life = FLIES + 0.15, .vary = 0.15,
+                          .from = draw::Spray::BALL, .extent = vec3(0.16f), .way = normal(speed), .spread = 7,
+                          .speed = {0.88 * length(speed), 1.05 * length(speed)}, .pull = {0, -FALLS, 0},
+                          .size = {0.05, 0.13}, .color = {0.72, 0.88, 1, 0.85}}, from);
   co_await after(FLIES);
-  m.s.fight->vfx.let_out({.material = looks.drop, .count = 70, .life = 0.7, .vary = 0.3, .from = draw::Spray::BALL, .extent = vec3(0.3f), .spread = 70, .speed = {1.5, 3.6}, .pull = {0, -FALLS, 0}, .size = {0.04, 0.10}, .color = {0.8, 0.92, 1, 0.85}}, to - vec3(0, 0.5f, 0));
+  m.s.fight->vfx.let_out({.material = looks.drop, .count = 70, .life = 0.7, .vary = 0.3,
+                          .from = draw::Spray::BALL, .extent = vec3(0.3f), .spread = 70, .speed = {1.5, 3.6}, .pull = {0, -FALLS, 0},
+                          .size = {0.04, 0.10}, .color = {0.8, 0.92, 1, 0.85}}, to - vec3(0, 0.5f, 0));
   m.s.fight->sounds.play_at(to, "splash", 2);
 }
 

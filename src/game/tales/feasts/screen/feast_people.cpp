@@ -28,9 +28,16 @@ FeastPeople::FeastPeople(Screen& screen, FeastSounds& sounds) : s(screen), sound
 
 const std::vector<FeastPeople::Role>& FeastPeople::roles() {
   static const std::vector<Role> ALL = [] {
-    std::vector<Role> all{{"anulnou", "set_fe_capra", "", "dance_goat", feasts::GOAT[0], 0}, {"anulnou", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::GOAT[0], 0}, {"anulnou", "set_fe_calusar", "", "dance", feasts::GOAT[0], 0},
-                          {"boboteaza", "set_fe_preot", "", "idle_folded", feasts::SHORE + dvec2(0.6, 2), 90}, {"paste", "set_fe_preot", "", "idle_folded", feasts::BASKET + dvec2(1.7, 0.9), 200}, {"paparuda", "set_fe_paparuda", "", "dance", feasts::SQUARE, 200},
-                          {"rusalii", "set_fe_calusar", "own_fe_vataf", "idle_stick", feasts::MEADOW + dvec2(0.5, 0.7), 270}, {"rusalii", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::MEADOW + dvec2(-1.7, -2.3), 300}};
+    std::vector<Role> all{
+        {"anulnou", "set_fe_capra", "", "dance_goat", feasts::GOAT[0], 0},
+        {"anulnou", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::GOAT[0], 0},
+        {"anulnou", "set_fe_calusar", "", "dance", feasts::GOAT[0], 0},
+        {"boboteaza", "set_fe_preot", "", "idle_folded", feasts::SHORE + dvec2(0.6, 2), 90},
+        {"paste", "set_fe_preot", "", "idle_folded", feasts::BASKET + dvec2(1.7, 0.9), 200},
+        {"paparuda", "set_fe_paparuda", "", "dance", feasts::SQUARE, 200},
+        {"rusalii", "set_fe_calusar", "own_fe_vataf", "idle_stick", feasts::MEADOW + dvec2(0.5, 0.7), 270},
+        {"rusalii", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::MEADOW + dvec2(-1.7, -2.3), 300},
+    };
     for (const dvec2 at : {dvec2(4.4, -1.6), dvec2(5.6, -0.2)}) all.push_back({"rusalii", "set_fe_calusar", "", "dance", at, 240});  // two show the square what goes on out there
     for (int i = 0; i < 7; ++i) {  // shoulder to shoulder, open towards the village
       const double angle = (i - 3) * 26 * PI / 180;
@@ -122,7 +129,10 @@ void FeastPeople::carry(Dance& d) {
   const draw::ModelPtr star = s.art.soon("assets/cosmetics/fe_star.glb");
   if (!star || !d.figure) return;
   if (!d.star) {
-    d.star = s.scene.add(s.art.once("star pole", [](draw::Art& art) { return art.shape(forms::block({0.032f, float(POLE), 0.032f}, 0.008), draw::Material("plain", {{"tint", Color(0.30, 0.19, 0.10)}}), "star pole"); }));
+    d.star = s.scene.add(s.art.once("star pole", [](draw::Art& art) {
+      return art.shape(forms::block({0.032f, float(POLE), 0.032f}, 0.008),
+                       draw::Material("plain", {{"tint", Color(0.30, 0.19, 0.10)}}), "star pole");
+    }));
     draw::Thing on_top = d.star.add(star);
     on_top.place({0, float(POLE), 0.03f});
     on_top.scale(1.5);
@@ -154,7 +164,13 @@ void FeastPeople::draw(Dance& d) const {
     const double up = risen - double(i);  // rows that it has risen
     if (up < 0 || up >= ROWS) continue;
     const auto faded = s.ui.canvas.faded(std::min({1.0, 4 * up, 1.5 * (ROWS - up)}));
-    s.ui.canvas.text({place->x, place->bottom() - (0.4 + up) * row}, lines[size_t(i)], {.size = size, .color = feast == "colinde" ? SUNG : SHOUTED, .rim = 2.5, .align = CENTRE, .width = place->w});
+    s.ui.canvas.text({place->x, place->bottom() - (0.4 + up) * row}, lines[size_t(i)], {
+        .size = size,
+        .color = feast == "colinde" ? SUNG : SHOUTED,
+        .rim = 2.5,
+        .align = CENTRE,
+        .width = place->w,
+    });
   }
 }
 
@@ -183,7 +199,9 @@ void FeastPeople::lead_goat(draw::Figure& goat, const vec3& door, double dt) {
     goat.rate = 1;
   }
   if (length(way) > 0.2) {
-    const size_t which = size_t(std::min_element(std::begin(feasts::GOAT), std::end(feasts::GOAT), [&](const dvec2& a, const dvec2& b) { return length(a - dvec2(door.x, door.z)) < length(b - dvec2(door.x, door.z)); }) - std::begin(feasts::GOAT));
+    const size_t which = size_t(std::min_element(std::begin(feasts::GOAT), std::end(feasts::GOAT), [&](const dvec2& a, const dvec2& b) {
+      return length(a - dvec2(door.x, door.z)) < length(b - dvec2(door.x, door.z));
+    }) - std::begin(feasts::GOAT));
     const dvec2 by = feasts::GOAT_BY[which];
     passed |= length(by - dvec2(at.x, at.z)) < 0.5;
     if (!passed) way = vec3(by.x - at.x, 0, by.y - at.z);

@@ -57,7 +57,10 @@ Task<> rocket(Vfx& fx, vec3 from, vec3 to, Color color) {
   }
   fx.flash(to, 16, color, 0.6, 14);
   for (const double speed : {11.0, 6.0})
-    fx.scene.let_out({.material = fx.spark, .count = fx.light ? 45 : 110, .life = 2.3, .vary = 0.35, .spread = 180, .speed = {0.85 * speed, speed}, .pull = {0, -1.8f, 0}, .slowing = {3.5, 4.5}, .size = {0.7, 1.2}, .sizes = {1, 1, 0.7, 0.2}, .color = light * 3.2, .colors = {{1, 1, 1, 1}, {1, 1, 1, 1}, {1, 0.8, 0.6, 0.7}, {1, 0.5, 0.3, 0}}}, to);
+    fx.scene.let_out({.material = fx.spark, .count = fx.light ? 45 : 110, .life = 2.3, .vary = 0.35,
+                      .spread = 180, .speed = {0.85 * speed, speed}, .pull = {0, -1.8f, 0}, .slowing = {3.5, 4.5},
+                      .size = {0.7, 1.2}, .sizes = {1, 1, 0.7, 0.2},
+                      .color = light * 3.2, .colors = {{1, 1, 1, 1}, {1, 1, 1, 1}, {1, 0.8, 0.6, 0.7}, {1, 0.5, 0.3, 0}}}, to);
   const vec3 square = fx.ground(vec3(0)) + vec3(0, 9, 0);
   for (double t = 0; t < GLOWS;) {
     fx.lights.lamp(square + normal(to - square) * 6.f, light * (26 * (1 - t / GLOWS)), 34);
@@ -77,11 +80,19 @@ draw::ShapePtr ice_cross(draw::Art& art) {
 }
 }  // namespace
 
-FeastScene::FeastScene(Screen& s, const Known<s_feast>& feast) : s(s), feast(feast), folk(s.main.args), sounds(s.sound), people(s, sounds), moments(s, sounds, [this](const vec3& door) {
-  const auto apart = [&](const dvec2& d) { return length(d - dvec2(door.x, door.z)); };
-  const size_t i = size_t(std::min_element(std::begin(DOORS), std::end(DOORS), [&](const dvec2& a, const dvec2& b) { return apart(a) < apart(b); }) - std::begin(DOORS));
-  return vec3(house_of(i).value_or(mat4(1)) * vec4(FRONTS[i].roof, 1));
-}) {
+FeastScene::FeastScene(Screen& s, const Known<s_feast>& feast)
+    : s(s),
+      feast(feast),
+      folk(s.main.args),
+      sounds(s.sound),
+      people(s, sounds),
+      moments(s, sounds, [this](const vec3& door) {
+        const auto apart = [&](const dvec2& d) { return length(d - dvec2(door.x, door.z)); };
+        const size_t i = size_t(std::min_element(std::begin(DOORS), std::end(DOORS), [&](const dvec2& a, const dvec2& b) {
+          return apart(a) < apart(b);
+        }) - std::begin(DOORS));
+        return vec3(house_of(i).value_or(mat4(1)) * vec4(FRONTS[i].roof, 1));
+      }) {
   s.fight->effects.on<FeastDeed>([this](const FeastDeed& d) { see_tied(d); });
   s.steps[Screen::AFTER_BODIES].add(Screen::MOVERS, [this](double dt) { if (this->s.scenery && this->s.scenery->light) step(dt); });
 }
@@ -162,7 +173,9 @@ void FeastScene::set_out() {
   for (size_t i = 0; i < std::size(FRONTS); ++i) {
     if (!(feast->doors >> i & 1)) continue;
     const Front& f = FRONTS[i];
-    const mat4 house = house_of(i).value_or(mat4(1)), lies = glm::mat4_cast(glm::angleAxis(float(f.steep * PI / 180), vec3(1, 0, 0)) * glm::angleAxis(float(f.aside * PI / 180), vec3(0, 0, 1)));
+    const mat4 house = house_of(i).value_or(mat4(1));
+    const mat4 lies = glm::mat4_cast(glm::angleAxis(float(f.steep * PI / 180), vec3(1, 0, 0)) *
+                                     glm::angleAxis(float(f.aside * PI / 180), vec3(0, 0, 1)));
     if (shown == "andrei") all["garland"].emplace_back(house * placed(f.door, 0, 1.45));
     else all["wreath"].emplace_back(house * placed(f.roof, 0, 2.2) * lies);
   }
@@ -226,9 +239,14 @@ void FeastScene::andrei(double dt) {
   if (!is_dark(folk.now())) return streams.clear();
   const vec3 at = ground(cemetery::GATE, 0.5);
   if (streams.empty()) {
-    let_out({.material = s.fight->vfx.puff, .count = 46, .life = 7, .vary = 0.3, .stream = true, .settled = true, .from = draw::Spray::BOX, .extent = {6, 0.3f, 5}, .way = {0.4f, 0.1f, 0.6f}, .spread = 40, .speed = {0.2, 0.6}, .swirl = 0.2,
-             .size = {2, 3.4}, .sizes = {0.6, 1, 1.3}, .color = {0.14, 0.75, 0.28, 0.30}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-8, 8}}, at);
-    let_out({.material = s.fight->vfx.spark, .count = 26, .life = 4, .vary = 0.4, .stream = true, .settled = true, .from = draw::Spray::BOX, .extent = {6, 0.2f, 5}, .spread = 20, .speed = {0.3, 0.8}, .swirl = 0.5, .size = {0.05, 0.1}, .color = {0.4, 2.6, 0.8}, .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}}}, at);
+    let_out({.material = s.fight->vfx.puff, .count = 46, .life = 7, .vary = 0.3, .stream = true, .settled = true,
+             .from = draw::Spray::BOX, .extent = {6, 0.3f, 5}, .way = {0.4f, 0.1f, 0.6f}, .spread = 40, .speed = {0.2, 0.6}, .swirl = 0.2,
+             .size = {2, 3.4}, .sizes = {0.6, 1, 1.3},
+             .color = {0.14, 0.75, 0.28, 0.30}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0}},
+             .angle = {0, 360}, .spin = {-8, 8}}, at);
+    let_out({.material = s.fight->vfx.spark, .count = 26, .life = 4, .vary = 0.4, .stream = true, .settled = true,
+             .from = draw::Spray::BOX, .extent = {6, 0.2f, 5}, .spread = 20, .speed = {0.3, 0.8}, .swirl = 0.5,
+             .size = {0.05, 0.1}, .color = {0.4, 2.6, 0.8}, .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}}}, at);
   }
   s.fight->vfx.lights.lamp(at + vec3(0, 1.2f, 0), Color(0.15, 1, 0.3) * (3 + 0.5 * std::sin(2 * s.main.clock)), 12);
   if (now_and_then(dt, 9)) sounds.play("bark", ground({s.main.chance.real(-20, 20), s.main.chance.real(-20, 20)}), {.pitch = s.main.chance.real(0.75, 1.3), .reach = 70});
@@ -332,7 +350,9 @@ void FeastScene::flowers(double dt) {
     s.fight->vfx.lights.glow(places[i] + vec3(0, snowdrops ? 0.45f : 0.8f, 0), snowdrops ? 0.9 : 1.8, light * (0.9 * shine), 0.9);
     if (!snowdrops) s.fight->vfx.lights.lamp(places[i] + vec3(0, 1, 0), light * 2.5, 5);
   }
-  if (snowdrops && now_and_then(dt, 2.5)) sounds.play("bird", s.drawn_at + vec3(s.main.chance.real(-15, 15), 5, s.main.chance.real(-15, 15)), {.db = -6, .pitch = s.main.chance.real(0.8, 1.3), .reach = 40});
+  if (snowdrops && now_and_then(dt, 2.5))
+    sounds.play("bird", s.drawn_at + vec3(s.main.chance.real(-15, 15), 5, s.main.chance.real(-15, 15)),
+                {.db = -6, .pitch = s.main.chance.real(0.8, 1.3), .reach = 40});
 }
 
 /// Somebody ties a thread on a player: all who see it see him wear it.
@@ -375,8 +395,12 @@ void FeastScene::paparuda(double) {
     return;
   }
   const vec3 over = s.view.camera.at + s.view.camera.ahead() * 5.f + vec3(0, 6, 0);
-  if (!rain) rain = draw::Piece(s.scene.let_out({.material = s.fight->vfx.worn("spark along blended"), .count = s.ui.light() ? 350 : 1100, .life = 0.85, .vary = 0.2, .stream = true, .settled = true, .from = draw::Spray::BOX, .extent = {11, 1.5f, 11},
-                                                  .way = {0.08f, -1, 0.03f}, .spread = 1, .speed = {13, 16}, .size = {0.035, 0.06}, .color = {0.85, 0.92, 1, 0.75}, .stretch = 14}, over));
+  if (!rain)
+    rain = draw::Piece(s.scene.let_out({.material = s.fight->vfx.worn("spark along blended"), .count = s.ui.light() ? 350 : 1100,
+                                        .life = 0.85, .vary = 0.2, .stream = true, .settled = true,
+                                        .from = draw::Spray::BOX, .extent = {11, 1.5f, 11},
+                                        .way = {0.08f, -1, 0.03f}, .spread = 1, .speed = {13, 16},
+                                        .size = {0.035, 0.06}, .color = {0.85, 0.92, 1, 0.75}, .stretch = 14}, over));
   rain.place(over);
   if (due > 0) return;
   due = 2;
@@ -386,8 +410,12 @@ void FeastScene::paparuda(double) {
 /// Sparks and smoke over a fire, until its feast ends.
 void FeastScene::kindle(const vec3& at, const Color& smoke, double thick) {
   const Vfx& fx = s.fight->vfx;
-  let_out({.material = fx.spark, .count = 60, .life = 3.2, .vary = 0.5, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.7f), .spread = 16, .speed = {1.6, 3.6}, .swirl = 0.9, .size = {0.04, 0.09}, .sizes = {1, 0.3}, .color = Color(1, 0.42, 0.1) * 5}, at);
-  let_out({.material = fx.puff, .count = 22, .life = 6, .vary = 0.3, .stream = true, .settled = true, .from = draw::Spray::BALL, .extent = vec3(0.5f), .spread = 8, .speed = {1, 1.7}, .pull = {0.1f, 0, 0.05f}, .size = {0.9 * thick, 1.5 * thick}, .sizes = {0.6, 1.6, 3},
+  let_out({.material = fx.spark, .count = 60, .life = 3.2, .vary = 0.5, .stream = true, .settled = true,
+           .from = draw::Spray::BALL, .extent = vec3(0.7f), .spread = 16, .speed = {1.6, 3.6}, .swirl = 0.9,
+           .size = {0.04, 0.09}, .sizes = {1, 0.3}, .color = Color(1, 0.42, 0.1) * 5}, at);
+  let_out({.material = fx.puff, .count = 22, .life = 6, .vary = 0.3, .stream = true, .settled = true,
+           .from = draw::Spray::BALL, .extent = vec3(0.5f), .spread = 8, .speed = {1, 1.7}, .pull = {0.1f, 0, 0.05f},
+           .size = {0.9 * thick, 1.5 * thick}, .sizes = {0.6, 1.6, 3},
            .color = smoke, .colors = {{1, 1, 1, 0}, {}, {1.2, 1.2, 1.2, 0}}, .angle = {0, 360}, .spin = {-20, 20}}, at + vec3(0, 1.6f, 0));
 }
 /// A low fire that one can jump over.
@@ -409,7 +437,8 @@ void FeastScene::sumedru(double dt) {
   const vec3 at = ground(MEADOW, 0.1);
   const double high = 0.9 + 0.24 * double(std::min<i64>(feast->logs, 12)), now = s.main.clock;
   if (streams.empty()) {
-    streams.push_back(s.scene.add(s.art.quad(), draw::Material("smoke_column", {{"tint", vec4(1, 0.36f, 0.08f, 0.25f)}}), at + vec3(0, SMOKE / 2, 0)));  // seen over the roofs from the square
+    // Seen over the roofs from the square.
+    streams.push_back(s.scene.add(s.art.quad(), draw::Material("smoke_column", {{"tint", vec4(1, 0.36f, 0.08f, 0.25f)}}), at + vec3(0, SMOKE / 2, 0)));
     streams.back().scale(vec3(0.4f, 1, 1) * float(SMOKE));
     streams.back().set({"risen", 1});
     streams.back().range(0, SEEN + 50);

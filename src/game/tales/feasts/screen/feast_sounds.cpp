@@ -14,7 +14,14 @@ double rough(double hz, double t) {
 
 struct Made { std::string_view name; double seconds; double (*wave)(double t); };
 constexpr Made MADE[] = {
-    {"bell", 4, [](double t) { return 0.3 * (tone(98, t) * std::exp(-0.9 * t) + tone(196, t) * std::exp(-1.2 * t) + 0.7 * tone(235, t) * std::exp(-1.8 * t) + 0.5 * tone(294, t) * std::exp(-2.4 * t) + 0.6 * tone(392, t) * std::exp(-3 * t) + 0.4 * tone(537, t) * std::exp(-5 * t)); }},
+    {"bell", 4, [](double t) {
+       return 0.3 * (tone(98, t) * std::exp(-0.9 * t) +
+                     tone(196, t) * std::exp(-1.2 * t) +
+                     0.7 * tone(235, t) * std::exp(-1.8 * t) +
+                     0.5 * tone(294, t) * std::exp(-2.4 * t) +
+                     0.6 * tone(392, t) * std::exp(-3 * t) +
+                     0.4 * tone(537, t) * std::exp(-5 * t));
+     }},
     {"bark", 0.7, [](double t) {
        const double u = std::fmod(t, 0.35), hz = 430 - 480 * u;
        return (0.5 * tone(hz, u) + 0.3 * tone(2 * hz, u) + 0.2 * tone(3.1 * hz, u) + 0.35 * rough(2600, t)) * std::min(1.0, u / 0.012) * std::exp(-15 * u);
@@ -23,7 +30,11 @@ constexpr Made MADE[] = {
        const double u = std::fmod(t, 0.18);
        return 0.3 * std::sin(TAU * (2900 * u + 5200 * u * u) + 3 * tone(31, u)) * std::sin(PI * std::min(1.0, u / 0.13)) * double(u < 0.13);
      }},
-    {"bang", 1.8, [](double t) { return 0.7 * rough(700, t) * std::exp(-3 * t) + 0.5 * tone(62 - 12 * t, t) * std::exp(-6 * t) + 0.25 * rough(5000, t) * std::exp(-4 * t) * std::max(0.0, rough(30, t)); }},
+    {"bang", 1.8, [](double t) {
+       return 0.7 * rough(700, t) * std::exp(-3 * t) +
+              0.5 * tone(62 - 12 * t, t) * std::exp(-6 * t) +
+              0.25 * rough(5000, t) * std::exp(-4 * t) * std::max(0.0, rough(30, t));
+     }},
     {"clack", 0.09, [](double t) { return 0.5 * (tone(1100, t) + 0.7 * tone(1730, t)) * std::exp(-70 * t); }},
     {"jingle", 0.3, [](double t) { return 0.16 * (tone(4200, t) + tone(5310, t) + tone(6740, t)) * std::exp(-16 * t); }},
     {"note", 0.6, [](double t) {

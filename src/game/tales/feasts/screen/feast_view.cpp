@@ -28,7 +28,10 @@ FeastView::FeastView(Screen& s) : screen(s), feast(s), scene(s, feast) {
     here = dances(*screen.player) ? std::nullopt : feasts::offer(screen.main, *feast, *screen.player, dances);
     next = feasts::leads_to(screen.main, *feast, *screen.player);
   });
-  s.hud->words.add(Hud::ABOUT, [this](const Player&) { if (feast && here && !here->person) screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED, .key = true}); });
+  s.hud->words.add(Hud::ABOUT, [this](const Player&) {
+    if (feast && here && !here->person)
+      screen.hud->say({.at = here->at, .text = phrase("G - %s", here->text), .color = OFFERED, .key = true});
+  });
   s.hud->customs.add([this](const Person& p) { return feast && here && here->person == &p ? here->text : nullptr; });
   s.interaction.at_places.add(Interaction::FEAST, [this](const Player&) {
     if (!feast || !here) return false;

@@ -91,12 +91,15 @@ void PrologueView::draw_choice(Room& room) {
   const double from = room.y;
   room.gap = 0;
   if (brought) {
-    ui.paragraph(room, "Un circuit de neon însurat cu o rună veche. Nu se suportă, dar nici nu se lasă. Pot potoli o singură scânteie din cearta lor și o pun pe arma ta.", {.size = UI::NORMAL, .color = UI::TEXT}, 22);
+    ui.paragraph(room, "Un circuit de neon însurat cu o rună veche. Nu se suportă, dar nici nu se lasă. Pot potoli o singură scânteie din cearta lor și o pun pe arma ta.",
+                 {.size = UI::NORMAL, .color = UI::TEXT}, 22);
     room.skip(10);
   }
-  ui.paragraph(room, "Runa de început e din partea casei: de la nivelul 2, pe orice armă fără gravură. Nici kreds, nici materiale, nici sarcini. Alege o scânteie pentru arma din mână.", {.size = UI::NORMAL, .color = UI::TEXT}, 22);
+  ui.paragraph(room, "Runa de început e din partea casei: de la nivelul 2, pe orice armă fără gravură. Nici kreds, nici materiale, nici sarcini. Alege o scânteie pentru arma din mână.",
+               {.size = UI::NORMAL, .color = UI::TEXT}, 22);
   room.skip(10);
-  ui.paragraph(room, "Rună de început: bonus fix, fără creștere cu nivelul, doar contra monștrilor. Nu formează hibrizi. O gravură avansată o înlocuiește.", {.size = UI::SMALL, .color = UI::MUTED}, 19);
+  ui.paragraph(room, "Rună de început: bonus fix, fără creștere cu nivelul, doar contra monștrilor. Nu formează hibrizi. O gravură avansată o înlocuiește.",
+               {.size = UI::SMALL, .color = UI::MUTED}, 19);
   room.skip(14);
   for (i64 n = 0; n < std::ssize(OPTIONS); ++n) {
     const Rect place = room.top(44);

@@ -88,12 +88,21 @@ void SagaView::lead(const Player& me, Guide::Goals& goals) const {
     if (to.place != p.id) continue;
     goal.at = p.at;
     goal.giver = p.name;
-    goal.where = to.place == "broker" ? "Cybercity · piața centrală" : to.place == "ilinca" ? "Junglă · ieșirea defileului" : "Vale · centrul satului";
+    goal.where = to.place == "broker" ? "Cybercity · piața centrală"
+               : to.place == "ilinca" ? "Junglă · ieșirea defileului"
+                                      : "Vale · centrul satului";
   }
   if (to.place == "ruin") goal.at = saga::ruin_at(world);
   const auto flat = [](const dvec3& at) { return dvec2(at.x, at.z); };
-  if (to.place == "crypt_entry") goal.giver = person("crypt").name, goal.where = "Destinație: Cripta · vestul Văii", goal.at = flat(world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3));
-  if (to.place == "tower") goal.where = "Destinație: Turnul Demonilor · nord-estul Văii", goal.at = flat(world.ground.tower.world(0, 0, -TowerShape::HALF - 8));
+  if (to.place == "crypt_entry") {
+    goal.giver = person("crypt").name;
+    goal.where = "Destinație: Cripta · vestul Văii";
+    goal.at = flat(world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3));
+  }
+  if (to.place == "tower") {
+    goal.where = "Destinație: Turnul Demonilor · nord-estul Văii";
+    goal.at = flat(world.ground.tower.world(0, 0, -TowerShape::HALF - 8));
+  }
   goals.push_back(std::move(goal));
 }
 }  // namespace

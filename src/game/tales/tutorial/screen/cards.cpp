@@ -134,7 +134,15 @@ void Tutorial::draw_tip() {
   screen.hud->take(*place);
   const Rect card = *place;
   const auto faded = ui.canvas.faded(std::min({1.0, tip_seconds / FADES, std::max(0.0, TIP_SHOW - tip_seconds) / LEAVES}));
-  ui.canvas.box(card, {.fill = Color(0.03, 0.07, 0.14, 0.85), .lower = Color(0.02, 0.04, 0.09, 0.9), .edge = UI::BLUE.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
+  ui.canvas.box(card, {
+      .fill = Color(0.03, 0.07, 0.14, 0.85),
+      .lower = Color(0.02, 0.04, 0.09, 0.9),
+      .edge = UI::BLUE.faded(0.6),
+      .line = 1,
+      .radius = 6,
+      .shadow = 10,
+      .shade = black(0.35),
+  });
   ui.text({card.x + MARGIN, card.y + 20}, "Sfat", UI::SMALL, UI::BLUE);
   draw_words(ui, {card.x + MARGIN, card.y + HEAD, card.w - 2 * MARGIN, 0}, words, pen);
   if (ui.button({card.right() - 8 - 110, card.bottom() - 2 - foot, 110, foot - 4}, "Am înțeles")) shut_tip();

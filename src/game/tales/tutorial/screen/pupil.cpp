@@ -157,8 +157,9 @@ void Pupil::reach(Step next) {
 
 void Pupil::lose_patience() {
   if (s.main.clock < moved_on + PATIENCE || step == RUNE || !stopped.empty()) return;
-  stopped = phrase("FH t=%.1f stopped after step %d%s%s at (%d, %d), %s: he wanted %s. The server said: \"%s\"", s.main.clock, int(step), step ? ": " : "", STEPS[step], nearest(s.drawn_at.x),
-                   nearest(s.drawn_at.z), card ? phrase("on the card \"%s\"", card->id) : "without a card", wants, s.notices.said());
+  stopped = phrase("FH t=%.1f stopped after step %d%s%s at (%d, %d), %s: he wanted %s. The server said: \"%s\"", s.main.clock,
+                   int(step), step ? ": " : "", STEPS[step], nearest(s.drawn_at.x), nearest(s.drawn_at.z),
+                   card ? phrase("on the card \"%s\"", card->id) : "without a card", wants, s.notices.said());
   say_error("%s", stopped);
 }
 

@@ -38,7 +38,17 @@ class VictoriaView {
 };
 
 VictoriaView::VictoriaView(Screen& s)
-    : screen(s), pane(s.windows->add({.name = "victoria", .title = "Protectoarea Victoria", .size = {620, 524}, .accent = SKY, .draw = [this](Room& room) { draw(room); }, .alone = true, .first = true})), vigil(s) {
+    : screen(s),
+      pane(s.windows->add({
+          .name = "victoria",
+          .title = "Protectoarea Victoria",
+          .size = {620, 524},
+          .accent = SKY,
+          .draw = [this](Room& room) { draw(room); },
+          .alone = true,
+          .first = true,
+      })),
+      vigil(s) {
   serve(s, pane, {"victoria"}, Requests::REACH);
   s.interaction.at_places.add(Interaction::COVENANT, [this](const Player& me) {
     const Covenant& c = covenant();
@@ -160,7 +170,8 @@ void VictoriaView::wisdom(Room& room) {
     ui.text({head.x, head.y + 15}, phrase("Atribut: %d / %d · Disponibil: %d", c.rank, Covenant::MAX_RANK, c.bank), 13, UI::TEXT, RIGHT, head.w);
     ui.bar(in.top(10), double(c.rank) / Covenant::MAX_RANK, SKY);
     ui.paragraph(in, phrase("Regenerare: %.3f%% viață / secundă", victoria::rate(c.rank) * 100), {.size = 13}, 18);
-    ui.paragraph(in, "Se activează după 4 secunde în afara luptei. Plafon: 0,5% pe secundă. Numai misiunile Victoriei oferă punctele necesare.", {.size = UI::SMALL, .color = SOFT}, 17);
+    ui.paragraph(in, "Se activează după 4 secunde în afara luptei. Plafon: 0,5% pe secundă. Numai misiunile Victoriei oferă punctele necesare.",
+                 {.size = UI::SMALL, .color = SOFT}, 17);
   };
   const Rect card = room.top(ui.height_of(room.w - 36, words) + key + 30);
   ui.row(card, UI::GOLD_DIM);
@@ -177,7 +188,13 @@ std::string VictoriaView::row_of_marks(Room& room) const {
   ui.canvas.box(r, {.fill = SKY.faded(0.1), .lower = SKY.faded(0.03), .edge = SKY.faded(0.35), .line = 1, .radius = 6});
   ui.canvas.text({r.x + 14, r.y + 21}, ui.t("Înțelepciune"), {.face = TITLE, .size = 15, .color = SKY.toward(WHITE, 0.2)});
   const Rect five(r.right() - 58, r.y + 8, 48, 32), one(five.x - 54, five.y, 48, 32);
-  ui.canvas.text({r.x + 14, r.y + 21}, phrase("%d / %d", c.rank, Covenant::MAX_RANK), {.face = STRONG, .size = 15, .color = c.rank ? WHITE : UI::MUTED, .align = RIGHT, .width = one.x - r.x - 28});
+  ui.canvas.text({r.x + 14, r.y + 21}, phrase("%d / %d", c.rank, Covenant::MAX_RANK), {
+      .face = STRONG,
+      .size = 15,
+      .color = c.rank ? WHITE : UI::MUTED,
+      .align = RIGHT,
+      .width = one.x - r.x - 28,
+  });
   ui.text({r.x + 14, r.y + 39}, phrase("Regenerare %.3f%%/s · cost %d", victoria::rate(c.rank) * 100, victoria::cost(c.rank)), UI::SMALL, UI::TEXT.faded(0.9));
   ui.text({r.x + 14, r.y + 56}, phrase("Înțelepciune disponibilă: %d · misiuni la Victoria", c.bank), UI::SMALL, UI::TEXT.faded(0.9));
   const bool can = c.rank < Covenant::MAX_RANK && c.bank >= victoria::cost(c.rank);

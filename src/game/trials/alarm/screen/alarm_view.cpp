@@ -33,7 +33,9 @@ void AlarmView::tell(const s_d77alert& now, double age, const vec3& at, bool hig
     if (i < 0 || i >= std::ssize(SECTORS) || seconds <= age) continue;
     lines.push_back({"♛", phrase("%s e afară, în %s (%d:%02d)", WARDENS[i], SECTORS[i].name, left / 60, left % 60), OUT});
   }
-  const auto say = [&](const char* mark, std::string text, int i) { lines.push_back({mark, std::move(text), color_of(i, double(now.alarm[size_t(i)])), double(now.alarm[size_t(i)]) / 100}); };
+  const auto say = [&](const char* mark, std::string text, int i) {
+    lines.push_back({mark, std::move(text), color_of(i, double(now.alarm[size_t(i)])), double(now.alarm[size_t(i)]) / 100});
+  };
   const int here = district::sector_at(at.x, at.z);
   if (here >= 0 && !now.wardens.contains(here)) say("⚠", phrase("Alertă în %s: %d%%", SECTORS[here].name, now.alarm[size_t(here)]), here);
   if (!highest) return;

@@ -39,7 +39,8 @@ void add_atlas(Screen& s) {
     const Atlas* atlas = s.player->pockets.find<Atlas>();
     const double key = s.ui.fingers() ? 44 : 30;
     s.ui.scroll(room, "atlas", [&](Room& in) {
-      s.ui.paragraph(in, "Opt drumuri independente. Parcurge fiecare expediție de la început până la victorie. Recompensele intră la materiale, fără loc în inventar.", {.size = UI::SMALL, .color = SOFT}, 18);
+      s.ui.paragraph(in, "Opt drumuri independente. Parcurge fiecare expediție de la început până la victorie. Recompensele intră la materiale, fără loc în inventar.",
+                     {.size = UI::SMALL, .color = SOFT}, 18);
       s.ui.cards(in, std::ssize(ADVENTURES), 400, 146 + key, [&](const Rect& r, i64 n) { card(s, r, n, atlas ? atlas->of(ADVENTURES[n].id) : Atlas::Row(), key); });
     });
   }});

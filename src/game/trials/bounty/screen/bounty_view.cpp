@@ -11,7 +11,10 @@ constexpr Color PRICE{1, 0.82, 0.3};
 
 BountyView::BountyView(Screen& s) : wanted(s) {
   s.tracker->tell.add(Tracker::WANTED, [this, &s](Tracker::Lines& lines) {
-    if (const int t = left(); t > 0) lines.push_back({"♚", phrase("Țintă: %s - %s, %d m  (%d:%02d)", wanted->name, wanted->land, whole(distance(wanted->at, s.drawn_at)), t / 60, t % 60), PRICE});
+    const int t = left();
+    if (t <= 0) return;
+    lines.push_back({"♚", phrase("Țintă: %s - %s, %d m  (%d:%02d)", wanted->name, wanted->land, whole(distance(wanted->at, s.drawn_at)), t / 60, t % 60),
+                     PRICE});
   });
   s.guide->goals.add(Guide::WANTED, [this](Guide::Goals& goals) {
     if (left() > 0) goals.push_back({.id = "bounty", .name = phrase("Ținta căutată: %s", wanted->name), .at = dvec2(wanted->at.x, wanted->at.z)});

@@ -16,7 +16,15 @@ CalendarWindow::CalendarWindow(Screen& s) : s(s), folk(s.main.args) {
     events = m.list;
     skew = m.server_now - double(unix_seconds());
   });
-  s.windows->add({.name = "calendar", .action = "calendar", .title = "Calendarul satului", .size = {s.windows->width(WIDTH), 470}, .draw = [this](Room& room) { draw(room); }, .opened = [this] { ask(); }, .fills = true});
+  s.windows->add({
+      .name = "calendar",
+      .action = "calendar",
+      .title = "Calendarul satului",
+      .size = {s.windows->width(WIDTH), 470},
+      .draw = [this](Room& room) { draw(room); },
+      .opened = [this] { ask(); },
+      .fills = true,
+  });
   if (s.main.args.has("--calwin"))
     s.steps[Screen::AFTER_CAMERA].add([&s](double) { if (s.player && s.main.clock > 12 && !s.windows->is_open("calendar")) s.windows->open("calendar"); });
 }
@@ -41,7 +49,14 @@ std::vector<CalendarWindow::Line> CalendarWindow::lines() const {
   const double server_now = double(unix_seconds()) + skew;
   for (const CalendarEntry& e : events) {
     if (e.live && e.end > 0 && e.end < server_now) continue;
-    all.push_back({e.icon, e.name, e.place.empty() ? s.ui.t(e.land) : s.ui.t(e.place) + "  ·  " + s.ui.t(e.land), e.color, e.live, e.live && e.end <= 0 ? -1 : std::max(0.0, (e.live ? e.end : e.at) - server_now)});
+    all.push_back({
+        e.icon,
+        e.name,
+        e.place.empty() ? s.ui.t(e.land) : s.ui.t(e.place) + "  ·  " + s.ui.t(e.land),
+        e.color,
+        e.live,
+        e.live && e.end <= 0 ? -1 : std::max(0.0, (e.live ? e.end : e.at) - server_now),
+    });
   }
   std::stable_sort(all.begin(), all.end(), [](const Line& a, const Line& b) { return a.live != b.live ? a.live : !a.live && a.left < b.left; });
   return all;

@@ -68,6 +68,7 @@ void CryptChests::step() {
   if (t < RISES + PAUSE || sparkles) return;
   sparkles = true;
   for (const Thing& c : chests)
-    screen.scene.let_out({.count = 30, .life = 1.6, .vary = 0.4, .stream = true, .from = Spray::BOX, .extent = vec3(WIDE / 2 - 0.1f, 0.05f, THICK / 2 - 0.1f), .spread = 14, .speed = {0.25, 0.7}, .size = {0.025, 0.06}, .sizes = {1, 0},
-                          .color = Color(2.6, 1.6, 0.5), .colors = {{1, 1, 1, 1}, {1, 0.7, 0.3, 0}}}, vec3(0, HIGH, 0), c);
+    screen.scene.let_out({.count = 30, .life = 1.6, .vary = 0.4, .stream = true,
+                          .from = Spray::BOX, .extent = vec3(WIDE / 2 - 0.1f, 0.05f, THICK / 2 - 0.1f), .spread = 14, .speed = {0.25, 0.7},
+                          .size = {0.025, 0.06}, .sizes = {1, 0}, .color = Color(2.6, 1.6, 0.5), .colors = {{1, 1, 1, 1}, {1, 0.7, 0.3, 0}}}, vec3(0, HIGH, 0), c);
 }

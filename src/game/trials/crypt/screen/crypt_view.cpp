@@ -11,7 +11,9 @@ std::vector<PlaceVoice> heard_in_crypt(const Ground& ground) {
   std::vector<PlaceVoice> all;
   for (const Built& b : crypt_things(ground))
     if (std::string_view(b.form) == "cr_brazier") all.push_back({"assets/crypt/fire_0.ogg", vec3(b.foot) + vec3(0, 2, 0), 1, {.db = -10, .close = 3, .reach = 13}});
-  const auto add = [&](const char* clip, double x, double z, double pause, const Shot& how) { all.push_back({phrase("assets/crypt/%s.ogg", clip), vec3(ground.crypt.world(x, 0, z)), pause, how, pause / 2}); };
+  const auto add = [&](const char* clip, double x, double z, double pause, const Shot& how) {
+    all.push_back({phrase("assets/crypt/%s.ogg", clip), vec3(ground.crypt.world(x, 0, z)), pause, how, pause / 2});
+  };
   for (const auto& [x, z] : {std::pair(-8, 4), {20, -9}, {38, 8}, {56, -13}, {74, 11}}) add("drop_0", x, z, 9, {.db = -3, .close = 4, .reach = 24});
   for (const auto& [x, z] : {std::pair(7, -8), {31, 9}, {66, 13}}) add("drop_1", x, z, 13, {.db = -3, .close = 4, .reach = 24});
   for (const auto& [x, z] : {std::pair(9, 9), {40, -9}, {78, -9}}) add("chain_0", x, z, 34, {.db = -6, .close = 5, .reach = 28});
@@ -28,7 +30,15 @@ CryptView::CryptView(Screen& s)
   s.guide->goals.add(Guide::PLACES, [this](Guide::Goals& goals) {
     if (!screen.player || inside()) return;
     const dvec3 mouth = screen.main.world.ground.crypt.world(0, 0, CryptShape::MOUTH_Z - 3);
-    goals.push_back({.id = "crypt", .name = Crypt::NAME, .at = dvec2(mouth.x, mouth.z), .arrived = 4, .state = "Intrarea", .giver = person("crypt").name, .where = "Destinație: Cripta · vestul Văii"});
+    goals.push_back({
+        .id = "crypt",
+        .name = Crypt::NAME,
+        .at = dvec2(mouth.x, mouth.z),
+        .arrived = 4,
+        .state = "Intrarea",
+        .giver = person("crypt").name,
+        .where = "Destinație: Cripta · vestul Văii",
+    });
   });
   s.interaction.with("dungeon", [&s](const Person&) { s.main.calls.send(SERVER, c_item{"dungeon", 0}); });
   add_crypt_trials(s, known);
@@ -46,7 +56,8 @@ std::optional<Banner> CryptView::banner() const {
   const s_crypt& now = *known.operator->();
   if (now.runs && now.done) return Banner{phrase("%s curățată în %s!", Crypt::NAME, Crypt::clock_text(now.took)), "Drumul afară: înapoi prin tunel"};
   if (now.runs) return Banner{phrase("%s  ·  %s", Crypt::NAME, Crypt::clock_text(now.lasts + known.age())), now.goal};
-  if (const double rest = now.rests - known.age(); rest > 0) return Banner{Crypt::NAME, phrase("Cripta se odihnește: vălul de la intrarea în prima sală se ridică în %d s", whole(std::ceil(rest)))};
+  if (const double rest = now.rests - known.age(); rest > 0)
+    return Banner{Crypt::NAME, phrase("Cripta se odihnește: vălul de la intrarea în prima sală se ridică în %d s", whole(std::ceil(rest)))};
   return Banner{Crypt::NAME, "Intră în prima sală ca să trezești cripta"};
 }
 

@@ -65,9 +65,18 @@ class ExpeditionView {
 };
 
 ExpeditionView::ExpeditionView(Screen& s, RunSeen& seen)
-    : screen(s), ui(s.ui),
+    : screen(s),
+      ui(s.ui),
       run(seen),
-      pane(s.windows->add({.name = "expedition", .size = {840, 430}, .draw = [this](Room& r) { draw(r); }, .alone = true, .first = true, .fits = true, .stays = [this] { return entrance() == at && !screen.player->dead; }})) {
+      pane(s.windows->add({
+          .name = "expedition",
+          .size = {840, 430},
+          .draw = [this](Room& r) { draw(r); },
+          .alone = true,
+          .first = true,
+          .fits = true,
+          .stays = [this] { return entrance() == at && !screen.player->dead; },
+      })) {
   run.changed.add([this] {
     for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(run->slot), i), run->room > i);
     if (const i64 slot = run ? run->slot : -1; std::exchange(came_to, slot) != slot && run) screen.rig.yaw = 0;  // he has the console before him
@@ -92,7 +101,10 @@ void ExpeditionView::say_words(const Player& me) const {
   }
   const int slot = copy();
   if (slot < 0) return;
-  for (int i = 0; i < 3; ++i) screen.hud->say({vec3(subnet::in_room(slot, i, subnet::of(slot).rooms[i].half_width - 1, 0)) + vec3(0, 6.5f, 0), over_door(slot, i), DOOR, 14, 30, 190});
+  for (int i = 0; i < 3; ++i) {
+    const vec3 door(subnet::in_room(slot, i, subnet::of(slot).rooms[i].half_width - 1, 0));
+    screen.hud->say({door + vec3(0, 6.5f, 0), over_door(slot, i), DOOR, 14, 30, 190});
+  }
   for (const Prompt& p : prompts(slot, run.of(slot), reward_waits())) {
     if (!p.shown) continue;
     const std::string_view words = p.words, key = "G - ";  // what it is called, as long as he is too far away for the key
@@ -149,7 +161,9 @@ Maps::Plan ExpeditionView::plan(const Rect& box) const {
   const s_expedition* now = run.of(in.copy);
   for (const Prompt& p : prompts(in.copy, now, reward_waits()))
     if (p.shown && p.asks != ExpeditionAsk::LEAVE) ui.canvas.disc(place(p.at.x - origin.x, p.at.z - origin.z), 3, p.color);
-  if (now && (now->fights || now->done)) ui.text({box.x, box.bottom() - 18}, now->fights ? phrase("Adversari rămași: %d", now->left) : "Sector eliberat", UI::SMALL, UI::TEXT, CENTRE, box.w);
+  if (now && (now->fights || now->done))
+    ui.text({box.x, box.bottom() - 18}, now->fights ? phrase("Adversari rămași: %d", now->left) : "Sector eliberat", UI::SMALL, UI::TEXT,
+            CENTRE, box.w);
   return {.name = subnet::of(in.copy).name, .below = {phrase("Expediție · nivel %d+", Venture::of(in.copy / subnet::SLOTS).level), {0.6, 0.85, 1}}};
 }
 
@@ -204,8 +218,11 @@ void ExpeditionView::brings(Room& room) const {
   const std::string thing = waits ? spoils->item : v.thing;
   const ItemRow& row = *items::row(thing);
   const std::string name = ui.t(waits ? phrase("De ridicat: %s · nivel %d", row.name, row.level) : phrase("Echipament exclusiv: %s", row.name));
-  const std::string next = waits ? "" : ui.t(misses == Spoils::LIMIT - 1 ? "Următoarea victorie garantează obiectul exclusiv." : phrase("Cel mult %d victorii până la următorul obiect exclusiv.", Spoils::LIMIT - misses));
-  const Pen large{.face = STRONG, .size = 15, .color = items::RARITY[row.rare].toward(WHITE, 0.3), .width = room.w - 96}, small{.size = 12, .color = UI::TEXT, .width = room.w - 96};
+  const std::string next = waits ? "" : ui.t(misses == Spoils::LIMIT - 1
+                                                 ? "Următoarea victorie garantează obiectul exclusiv."
+                                                 : phrase("Cel mult %d victorii până la următorul obiect exclusiv.", Spoils::LIMIT - misses));
+  const Pen large{.face = STRONG, .size = 15, .color = items::RARITY[row.rare].toward(WHITE, 0.3), .width = room.w - 96};
+  const Pen small{.size = 12, .color = UI::TEXT, .width = room.w - 96};
   const double named = ui.canvas.lines_height(name, large, 19), told = waits ? 0 : ui.canvas.lines_height(next, small, 16);
   const Rect luck = room.top(std::max(84.0, named + told + 44));
   ui.row(luck, UI::GOLD);

@@ -37,7 +37,8 @@ class ExpeditionPilot {
     if (!prey) return true;
     wish.attack = distance(prey->at, s.drawn_at) < CLOSE;
     const dvec3 rod = subnet::device(slot, room);
-    const bool draws = prey->kind->rank == Kind::CHIEF && Venture::of(slot / subnet::SLOTS).rule == Venture::STORM && run->hazards.empty() && distance(at, rod) > BESIDE + 1;  // the next bolt
+    const bool draws = prey->kind->rank == Kind::CHIEF && Venture::of(slot / subnet::SLOTS).rule == Venture::STORM &&
+                       run->hazards.empty() && distance(at, rod) > BESIDE + 1;  // the next bolt
     if (!wish.attack || draws) go(wish, draws ? rod : dvec3(prey->at));
     return true;
   }

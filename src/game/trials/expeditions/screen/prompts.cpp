@@ -42,8 +42,13 @@ std::vector<Prompt> prompts(int slot, const s_expedition* run, bool reward_waits
                           {subnet::chest(slot), names.chest.words, names.chest.high, names.chest.color, ExpeditionAsk::TAKE, subnet::REACH, run && run->done && reward_waits},
                           {subnet::console(slot, room), names.console.words, names.console.high, names.console.color, ExpeditionAsk::BEGIN, subnet::REACH, waits}};
   if (rule != Venture::SEAL) all.push_back({subnet::device(slot, room), names.device.words, names.device.high, names.device.color, ExpeditionAsk::DEVICE});
-  else
-    for (int i = 0; i < 3; ++i) all.push_back({subnet::seal(slot, room, i), SEALS[i], names.device.high, names.device.color, ExpeditionAsk(i64(ExpeditionAsk::SUN) + i), subnet::REACH, fights && !run->device});
+  else {
+    for (int i = 0; i < 3; ++i) {
+      const auto sign = ExpeditionAsk(i64(ExpeditionAsk::SUN) + i);
+      all.push_back({subnet::seal(slot, room, i), SEALS[i], names.device.high, names.device.color, sign, subnet::REACH,
+                     fights && !run->device});
+    }
+  }
   return all;
 }
 

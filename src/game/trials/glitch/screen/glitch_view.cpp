@@ -42,7 +42,8 @@ class GlitchView {
     if (!map.big() && !map.sees(at)) return map.beacon(at, "●", 12, pulses);
     const double r = glitch->radius;
     const dvec2 ends[] = {{r, 0}, {-r, 0}, {0, r}, {0, -r}};
-    if (std::all_of(std::begin(ends), std::end(ends), [&](const dvec2& end) { return map.sees(at + end); })) map.ui.canvas.disc(map.at(at), r * map.look().scale, MAGENTA.faded(0.12));
+    const bool whole = std::all_of(std::begin(ends), std::end(ends), [&](const dvec2& end) { return map.sees(at + end); });
+    if (whole) map.ui.canvas.disc(map.at(at), r * map.look().scale, MAGENTA.faded(0.12));
     map.circle(at, r, pulses, 2);
     map.label(at, "GLITCH", 11, MAGENTA);
   }

@@ -88,7 +88,9 @@ class MeteorView {
     }
     streak = s.scene.add();
     halo = streak.add(s.art.quad(), draw::Material("falling_star", {{"tint", linear(first(), 8)}}));
-    core = streak.add(s.art.once("meteor head", [](draw::Art& a) { return a.shape(draw::sphere(1.2, 2.4), draw::Material("plain unlit unfogged shadowless", {{"tint", Color(5, 4.6, 6)}})); }));
+    core = streak.add(s.art.once("meteor head", [](draw::Art& a) {
+      return a.shape(draw::sphere(1.2, 2.4), draw::Material("plain unlit unfogged shadowless", {{"tint", Color(5, 4.6, 6)}}));
+    }));
     smoke = streak.add(s.art.once("meteor smoke", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS), draw::Material("smoke_trail")); }));
     tail = streak.add(s.art.once("meteor tail", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS)); }), draw::Material("strip unfogged", {{"tint", Color(4, 4, 4)}}));
     for (draw::Thing* t : {&halo, &core, &smoke, &tail}) t->range(0, AFAR);
@@ -121,8 +123,10 @@ class MeteorView {
 
   /// What one sees of its smoke beside the stone.
   draw::Spray smouldering(bool for_long) const {
-    return {.material = s.fight->vfx.puff, .count = 16, .life = 5, .vary = 0.3, .stream = true, .settled = for_long, .from = draw::Spray::BALL, .extent = vec3(0.8f), .spread = 12, .speed = {1, 1.8},
-            .pull = {0.1f, 0, 0.05f}, .swirl = 0.15, .size = {0.9, 1.5}, .sizes = {0.6, 1.8, 3.2}, .color = Color(0.07, 0.065, 0.075, 0.5).toward(Vfx::linear(first()), 0.12), .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}},
+    return {.material = s.fight->vfx.puff, .count = 16, .life = 5, .vary = 0.3, .stream = true, .settled = for_long,
+            .from = draw::Spray::BALL, .extent = vec3(0.8f), .spread = 12, .speed = {1, 1.8}, .pull = {0.1f, 0, 0.05f}, .swirl = 0.15,
+            .size = {0.9, 1.5}, .sizes = {0.6, 1.8, 3.2},
+            .color = Color(0.07, 0.065, 0.075, 0.5).toward(Vfx::linear(first()), 0.12), .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}},
             .angle = {0, 360}, .spin = {-20, 20}};
   }
   /// Its smoke stands as long as the stone does, for whoever looks up. Where the picture ends before that it stands nearer, and is as much

@@ -40,8 +40,12 @@ draw::Mesh ring(const Ground& ground, const vec3& at) {
 }
 /// Over the fire at which they cook, higher than the tower: somebody is at home there.
 draw::Spray smoke() {
-  return {.material = draw::Material("puff"), .count = 40, .life = 15, .vary = 0.2, .stream = true, .settled = true, .spread = 5, .speed = {1.1, 1.4}, .pull = {0.03f, -0.01f, 0.015f}, .swirl = 0.15,
-          .size = {0.7, 1.0}, .sizes = {0.6, 1.8, 3, 4.2, 5.5}, .color = {0.16, 0.155, 0.15, 0.75}, .colors = {{1, 1, 1, 0.6}, {1, 1, 1, 1}, {1.2, 1.2, 1.2, 0.7}, {1.5, 1.5, 1.5, 0.35}, {1.8, 1.8, 1.8, 0}}, .angle = {0, 360}, .spin = {-12, 12}};
+  return {.material = draw::Material("puff"), .count = 40, .life = 15, .vary = 0.2, .stream = true, .settled = true,
+          .spread = 5, .speed = {1.1, 1.4}, .pull = {0.03f, -0.01f, 0.015f}, .swirl = 0.15,
+          .size = {0.7, 1.0}, .sizes = {0.6, 1.8, 3, 4.2, 5.5},
+          .color = {0.16, 0.155, 0.15, 0.75},
+          .colors = {{1, 1, 1, 0.6}, {1, 1, 1, 1}, {1.2, 1.2, 1.2, 0.7}, {1.5, 1.5, 1.5, 0.35}, {1.8, 1.8, 1.8, 0}},
+          .angle = {0, 360}, .spin = {-12, 12}};
 }
 }  // namespace
 
@@ -50,7 +54,13 @@ FortsView::FortsView(Screen& s) : screen(s), place(s.scene.add()), forts(s, [thi
   s.maps->marks.add(Maps::FORTS, [this](MapView& map) { if (map.shows(maps::VALLEY)) mark(map); });
   s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) {
     for (size_t i = 0; i < COUNT; ++i)
-      if (const s_outposts::View* f = view(i); f && f->contested) goals.push_back({.id = "fort" + std::to_string(i), .name = phrase("%s - DISPUTAT", outposts::SITES[i].name), .at = outposts::SITES[i].at, .arrived = outposts::RING});
+      if (const s_outposts::View* f = view(i); f && f->contested)
+        goals.push_back({
+            .id = "fort" + std::to_string(i),
+            .name = phrase("%s - DISPUTAT", outposts::SITES[i].name),
+            .at = outposts::SITES[i].at,
+            .arrived = outposts::RING,
+        });
   });
   s.tracker->tell.add(Tracker::FORT, [this](Tracker::Lines& lines) {
     const Player* me = screen.player;
@@ -85,7 +95,9 @@ void FortsView::raise(const draw::ModelPtr& tower) {
   const Ground& ground = screen.main.world.ground;
   const draw::PicturePtr linen = screen.art.picture("assets/outposts/flag.jpg", draw::COLOUR);
   const draw::ShapePtr cloth = screen.art.shape(flag(), draw::Material("flag", {{"color", linen}}));
-  const draw::ShapePtr pole = screen.art.shape(draw::cone(0.07, 0.1, POLE, 10), draw::Material("plain", {{"tint", forms::light(0x3b3936)}, {"matter", vec4(0.45f, 0.8f, 0.5f, 0)}}));
+  const draw::ShapePtr pole = screen.art.shape(
+      draw::cone(0.07, 0.1, POLE, 10),
+      draw::Material("plain", {{"tint", forms::light(0x3b3936)}, {"matter", vec4(0.45f, 0.8f, 0.5f, 0)}}));
   const auto all = outposts::towers(ground);
   const auto fires = outposts::hearths(ground);  // the village's first
   std::vector<draw::Copy> towers, poles;

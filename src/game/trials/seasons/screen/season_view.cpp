@@ -66,7 +66,9 @@ void SeasonView::let_fall(double dt) {
   open = toward(open, sheltered(eye) || sheltered(about + vec3(0, 1, 0)) || now.cyber > 0.5 ? 0 : 1, dt);
   const vec3 foot(mix(eye.x, about.x, 0.5f), about.y - 0.5f, mix(eye.z, about.z, 0.5f));
   vec4 felt = mix(weights, vec4(0, 0, 0, 1), float(now.jungle));  // it is always summer in the jungle
-  const double eternal = Marches::contains(about.x, about.z) ? marches::soil(dvec2(about.x, about.z) - Marches::CENTER, about.y).snow : s.main.world.ground.region(FROST, about.x, about.z);
+  const double eternal = Marches::contains(about.x, about.z)
+                             ? marches::soil(dvec2(about.x, about.z) - Marches::CENTER, about.y).snow
+                             : s.main.world.ground.region(FROST, about.x, about.z);
   felt = mix(felt, vec4(felt.x, 0, 0, 0), float(smoothstep(0.1, 0.5, eternal)));  // nothing grows there that could fall
   for (size_t i = 0; i < std::size(FALLS); ++i) {
     const double there = open * felt[FALLS[i].weight] * (i == FLIES ? smoothstep(0.4, 0.8, now.night) : i == MOTES ? 1 - smoothstep(0.1, 0.4, now.night) : 1);
@@ -91,7 +93,8 @@ void SeasonView::show(size_t sort, double share, const vec3& middle) {
       for (int c = 0; c < 4; ++c) corners[c] = mesh.add(at, {0, 1, 0}, vec2(c == 1 || c == 2, c > 1), Color(one * one, two * two, 0));
       mesh.quad(corners[0], corners[1], corners[2], corners[3]);
     }
-    f.look = draw::Material(row.look == Fall::SPARK ? "season_fall added" : "season_fall", {{"wind", row.wind}, {"room", row.room}, {"tint", row.tint}, {"other", row.other}, {"sort", double(row.look)}});
+    f.look = draw::Material(row.look == Fall::SPARK ? "season_fall added" : "season_fall",
+                            {{"wind", row.wind}, {"room", row.room}, {"tint", row.tint}, {"other", row.other}, {"sort", double(row.look)}});
     f.piece = s.scene.add(s.art.shape(mesh, f.look));
   }
   f.piece.show(true);

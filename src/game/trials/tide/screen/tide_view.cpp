@@ -62,7 +62,8 @@ class TideView {
     Random random(18);
     for (int i = 0; i < 18; ++i) {
       const double a = TAU * i / 18, far = random.real(2, 4.5), up = random.real(0.8, 7.5), side = random.real(0.12, 0.3);
-      all.emplace_back(vec3(std::cos(a) * far, up, std::sin(a) * far), side, glm::angleAxis(float(random.real(0, TAU)), normal(vec3(1, float(i), 2))), Vfx::linear(i % 2 ? CYAN : VIOLET) * 2.2);
+      all.emplace_back(vec3(std::cos(a) * far, up, std::sin(a) * far), side,
+                       glm::angleAxis(float(random.real(0, TAU)), normal(vec3(1, float(i), 2))), Vfx::linear(i % 2 ? CYAN : VIOLET) * 2.2);
     }
     r.cubes.copies(all);
     return r;

@@ -26,10 +26,19 @@ class TitanView {
     });
     s.tracker->tell.add(Tracker::TITAN, [this](Tracker::Lines& lines) {
       const int left = here ? std::max(0, int(here->seconds - here.age())) : 0;
-      if (here) lines.push_back({"☠", phrase("TITANUL - %d%% viață, %d m  (%d:%02d)%s", whole(here->life * 100), whole(level_distance(here->at, this->s.drawn_at)), left / 60, left % 60, this->s.maps->channel > 1 ? "  - pe CH1 (F9)" : ""), STONE, here->life});
+      if (here)
+        lines.push_back({
+            "☠",
+            phrase("TITANUL - %d%% viață, %d m  (%d:%02d)%s", whole(here->life * 100), whole(level_distance(here->at, this->s.drawn_at)),
+                   left / 60, left % 60, this->s.maps->channel > 1 ? "  - pe CH1 (F9)" : ""),
+            STONE,
+            here->life,
+        });
     });
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::VALLEY)) map.beacon({here->at.x, here->at.z}, "☠", 18, {1, 0.35, 0.3}); });
-    s.guide->goals.add(Guide::TITAN, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "titan", .name = "Titanul", .at = dvec2(here->at.x, here->at.z), .arrived = 12}); });
+    s.guide->goals.add(Guide::TITAN, [this](Guide::Goals& goals) {
+      if (here) goals.push_back({.id = "titan", .name = "Titanul", .at = dvec2(here->at.x, here->at.z), .arrived = 12});
+    });
     s.quit_window->reasons.add(QuitWindow::TITAN, [this]() -> std::optional<QuitWindow::Reason> {
       if (!here) return {};
       return QuitWindow::Reason{.text = "Titanul e treaz chiar acum.", .color = UI::RED};
@@ -59,8 +68,12 @@ class TitanView {
     if (near <= 0) return;
     if (s.player) s.rig.shake = std::max(s.rig.shake, k * (0.05 + 0.3 * near * near));
     s.sound.play_at(floor, step_of_stone, {.db = 4 * k, .pitch = 1.15 - 0.15 * k, .close = 18, .reach = FELT});
-    on.fx.let_out({.material = on.fx.puff, .count = int(26 * k), .life = 2.2, .vary = 0.4, .over = 0.08, .from = draw::Spray::RING, .extent = {0.6f, 1.6f, 0.2f}, .way = {1, 0.3f, 0}, .spread = 180, .flat = 0.8,
-                   .speed = {2, 5 * k}, .pull = {0, 0.5f, 0}, .slowing = {2, 4}, .size = {0.8, 1.7 * k}, .sizes = {0.5, 1.8, 2.6}, .color = EARTH, .colors = {{}, {1, 1, 1, 0.7}, {1, 1, 1, 0}}, .angle = {0, 360}}, floor + vec3(0, 0.4f, 0));
+    on.fx.let_out({.material = on.fx.puff, .count = int(26 * k), .life = 2.2, .vary = 0.4, .over = 0.08,
+                   .from = draw::Spray::RING, .extent = {0.6f, 1.6f, 0.2f}, .way = {1, 0.3f, 0}, .spread = 180, .flat = 0.8,
+                   .speed = {2, 5 * k}, .pull = {0, 0.5f, 0}, .slowing = {2, 4},
+                   .size = {0.8, 1.7 * k}, .sizes = {0.5, 1.8, 2.6},
+                   .color = EARTH, .colors = {{}, {1, 1, 1, 0.7}, {1, 1, 1, 0}}, .angle = {0, 360}},
+                  floor + vec3(0, 0.4f, 0));
     on.fx.ring(floor, 1.6 * m.size * k, EARTH * 0.5, 0.5);
   }
   /// Whoever stands in it as it fills is struck.

@@ -95,7 +95,8 @@ class Climber {
     go(wish, me, way.front());
     if (s.main.clock < told_at + 1) return;
     told_at = s.main.clock;
-    say("AUTOTEST climb t=%.0f at (%.1f %.1f %.1f) to (%.1f %.1f) floor=%s", s.main.clock, me.x, me.y, me.z, way.front().x, way.front().y, s.player->motion.body.on_floor ? "true" : "false");
+    say("AUTOTEST climb t=%.0f at (%.1f %.1f %.1f) to (%.1f %.1f) floor=%s", s.main.clock, me.x, me.y, me.z, way.front().x, way.front().y,
+        s.player->motion.body.on_floor ? "true" : "false");
   }
 
   void fight(Wish& wish, const dvec3& me) {

@@ -107,7 +107,9 @@ Thing TowerLook::put(Mesh mesh, const Material& look, const mat4& where) {
 /// Seen from the whole Valley: the ring of fire over the horns, and the beam that stands on it.
 void TowerLook::crown() {
   Mesh halo = torus(10.5, 11.4, 48, 8);
-  for (int i = 0; i < 24; ++i) halo.join(turned({{0.42f, 0}, {0.01f, i % 2 ? 1.5f : 2.6f}}, 5), glm::mat4_cast(glm::angleAxis(float(i * TAU / 24), vec3(0, 1, 0))) * at({11.0f, 0.2f, 0}) * lean(-0.5));
+  for (int i = 0; i < 24; ++i)
+    halo.join(turned({{0.42f, 0}, {0.01f, i % 2 ? 1.5f : 2.6f}}, 5),
+              glm::mat4_cast(glm::angleAxis(float(i * TAU / 24), vec3(0, 1, 0))) * at({11.0f, 0.2f, 0}) * lean(-0.5));
   put(std::move(halo), Material("plain unlit shadowless unfogged", {{"tint", FIRE * 3}}), at({0, float(HALO), 0}));
   for (const auto& [low, high, strength] : {std::tuple(2.0, 3.5, 1.5), {5.0, 8.0, 0.25}}) {
     Thing beam = put(cone(high, low, 260, 24, false), Material("light_beam unfogged"), at({0, float(HALO + 130), 0}));
@@ -179,15 +181,19 @@ void TowerLook::lay_forecourt() {
       heap.add("trim", turned({{0.7f, 8.5f}, {0.9f, 9.0f}, {0.01f, 9.0f}}, 8), at(p));
       for (int f = 0; f < 4; ++f) band(runes, at(p, f * PI / 2) * at({0, 2, -0.70f}) * glm::mat4_cast(glm::angleAxis(0.049f, vec3(1, 0, 0))), {-0.18f, 0}, {0.18f, 5.4f}, 12, true);
       for (const float k : {0.f, 1.f, 2.f})
-        fires.push_back(Copy(at(top + vec3(0.2 * std::sin(k * 2), -0.1 * k, 0.2 * std::cos(k * 2)), 0, vec3(1.5f - 0.25f * k, 2.4f - 0.5f * k, 1)), {}, vec4(k + side + z, 0, 0, 0)));
+        fires.push_back(Copy(at(top + vec3(0.2 * std::sin(k * 2), -0.1 * k, 0.2 * std::cos(k * 2)), 0, vec3(1.5f - 0.25f * k, 2.4f - 0.5f * k, 1)), {},
+                             vec4(k + side + z, 0, 0, 0)));
       shine(top + vec3(0, 0.5f, 0), Color(1, 0.30, 0.16) * 60, 16);
       shine({p.x * 0.7f, p.y + 1.6f, p.z}, Color(1, 0.30, 0.18) * 7, 8);
     }
   }
   Art& art = s.art;
   const std::map<std::string, Material> looks{
-      {"dark", masonry(art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0})}, {"trim", masonry(art, {0.66, 0.52, 0.40}, {0.9, 0.45, 0.9, 0})}, {"paved", masonry(art, {0.85, 0.78, 0.80}, {1.7, 1.7, 0.45, 0})},
-      {"steps", masonry(art, {1.5, 1.38, 1.42}, {2.2, 5, 0.6, 0})}, {"edge", shining({0.75, 0.075, 0.03})}};
+      {"dark", masonry(art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0})},
+      {"trim", masonry(art, {0.66, 0.52, 0.40}, {0.9, 0.45, 0.9, 0})},
+      {"paved", masonry(art, {0.85, 0.78, 0.80}, {1.7, 1.7, 0.45, 0})},
+      {"steps", masonry(art, {1.5, 1.38, 1.42}, {2.2, 5, 0.6, 0})},
+      {"edge", shining({0.75, 0.075, 0.03})}};
   const auto stand = [&](Piece p, const mat4& where = mat4(1)) {
     p.place(frame * where);
     p.range(0, NEAR, 25);
@@ -201,7 +207,8 @@ void TowerLook::lay_forecourt() {
   stand(s.scene.add(art.quad(), Material("cold_fire", {{"hot", MOODS[0].hot}, {"tip", MOODS[0].tip}})));
   forecourt.back().copies(fires);
   say("STATIC tower { \"sources\": %d, \"batches\": %d }", outside.size() + forecourt.size(), outside.size() + forecourt.size());
-  const Spray sparks{.count = s.ui.light() ? 0 : 60, .life = 6, .vary = 0.5, .stream = true, .settled = true, .from = Spray::BOX, .extent = {9, 1, 14}, .spread = 30, .speed = {0.4, 1.3}, .swirl = 0.6,
+  const Spray sparks{.count = s.ui.light() ? 0 : 60, .life = 6, .vary = 0.5, .stream = true, .settled = true,
+                     .from = Spray::BOX, .extent = {9, 1, 14}, .spread = 30, .speed = {0.4, 1.3}, .swirl = 0.6,
                      .size = {0.03, 0.07}, .color = {3.2, 0.7, 0.15}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 0.4, 0.3, 0}}};
   for (int i = 0; sparks.count && i < 3; ++i) s.scene.let_out(sparks, vec3(tower.world(0, 0.5 + 4 * i, -32)));
 }
@@ -243,7 +250,9 @@ void TowerLook::furnish() {
     for (const float z : {-1.f, 1.f}) {
       const vec3 bowl(5.15f * x, 2.9f, 5.15f * z);
       bowls_at.push_back(Copy(at(bowl, std::atan2(x, z))));
-      for (const float k : {0.f, 1.f}) fires.push_back(Copy(at(bowl + vec3(0.08f * k, 0.75f - 0.1f * k, 0.05f * k), 0, {0.95f - 0.2f * k, 1.5f - 0.35f * k, 1}), {}, vec4(x + 2 * z + k, 0, 0, 0)));
+      for (const float k : {0.f, 1.f})
+        fires.push_back(Copy(at(bowl + vec3(0.08f * k, 0.75f - 0.1f * k, 0.05f * k), 0, {0.95f - 0.2f * k, 1.5f - 0.35f * k, 1}), {},
+                             vec4(x + 2 * z + k, 0, 0, 0)));
       lamps.push_back(room.lamp(bowl + vec3(-0.5f * x, 0.9f, -0.5f * z), {}, 12));
     }
   Mesh bowl = turned({{0.02f, -0.3f}, {0.14f, -0.25f}, {0.42f, 0.05f}, {0.44f, 0.18f}, {0.36f, 0.16f}, {0.01f, 0.02f}}, 10);
@@ -267,7 +276,8 @@ void TowerLook::furnish() {
         const mat4 wall = side * at({x + k, 3.0f, 11.97f}, PI);
         const vec3 n = vec3(wall * vec4(0, 0, 1, 0));
         std::vector<u32> corners;
-        for (const vec2 p : {vec2(-0.36f, 0), {0.36f, 0}, {0.36f, 1.9f}, {0.22f, 2.35f}, {0, 2.65f}, {-0.22f, 2.35f}, {-0.36f, 1.9f}}) corners.push_back(glass.add(vec3(wall * vec4(p, 0, 1)), n, p, Color(1, 1, 1) * (0.6 + 0.15 * p.y)));
+        for (const vec2 p : {vec2(-0.36f, 0), {0.36f, 0}, {0.36f, 1.9f}, {0.22f, 2.35f}, {0, 2.65f}, {-0.22f, 2.35f}, {-0.36f, 1.9f}})
+          corners.push_back(glass.add(vec3(wall * vec4(p, 0, 1)), n, p, Color(1, 1, 1) * (0.6 + 0.15 * p.y)));
         for (size_t i = 2; i < corners.size(); ++i) glass.triangle(corners[0], corners[i - 1], corners[i]);
       }
     for (const float x : {-3.4f, 3.4f}) {
@@ -282,12 +292,17 @@ void TowerLook::furnish() {
   banners = room.add(shape(std::move(cloth), weave));
   veil = room.add(shape(quad({3, 3.2}), Material("gate_veil", {{"tint", vec4(0.95f, 0.25f, 0.45f, 2.0f)}})));
   veil_light = room.lamp(vec3(0), Color(1, 0.25, 0.4) * 14, 7);
-  circle = room.add(shape(turned({{1.5f, 0}, {1.25f, 0}}, 40, {}, false), Material("plain added unlit shadowless", {{"tint", Color(0.55, 0.12, 0.18, 0.8)}})), {}, vec3(0, 0.05f, 0));
+  circle = room.add(shape(turned({{1.5f, 0}, {1.25f, 0}}, 40, {}, false),
+                          Material("plain added unlit shadowless", {{"tint", Color(0.55, 0.12, 0.18, 0.8)}})),
+                    {}, vec3(0, 0.05f, 0));
 
   // Its pattern tells how high one has come by fives, and as many lights round the lift's shaft which of the five it is.
   for (size_t i = 0; i < std::size(MOODS); ++i) {
     const Color c = MOODS[i].lamp;
-    inlays.push_back(room.add(shape(inlay(i), Material("plain shadowless", {{"tint", c * 0.55}, {"matter", vec4(0.35f, 0.5f, 0.5f, 0)}, {"glow", vec3(c.r, c.g, c.b) * 0.14f}})), {}, vec3(0, 0.03f, 0)));
+    inlays.push_back(room.add(shape(inlay(i), Material("plain shadowless", {{"tint", c * 0.55},
+                                                                            {"matter", vec4(0.35f, 0.5f, 0.5f, 0)},
+                                                                            {"glow", vec3(c.r, c.g, c.b) * 0.14f}})),
+                              {}, vec3(0, 0.03f, 0)));
   }
   marks = room.add(shape(turned({{0.30f, 0}, {0.01f, 0.05f}}, 4, {}, false), shining({1.5, 0.42, 0.16})));
 
@@ -297,7 +312,8 @@ void TowerLook::furnish() {
 
 void TowerLook::place_models() {
   const auto model = [this](const char* name) { return s.art.soon(std::string("assets/tower/") + name + ".glb"); };
-  const ModelPtr pillar = model("ti_pillar"), stump = model("ti_broken"), wheel = model("ti_chand"), prison = model("ti_cage"), table = model("ti_altar"), seat = model("ti_throne");
+  const ModelPtr pillar = model("ti_pillar"), stump = model("ti_broken"), wheel = model("ti_chand");
+  const ModelPtr prison = model("ti_cage"), table = model("ti_altar"), seat = model("ti_throne");
   if (!pillar || !stump || !wheel || !prison || !table || !seat) return;
   furnished = true;
   const auto stand = [](Thing on, const ModelPtr& what, vec3 where, double turn, vec3 size) {

@@ -24,7 +24,9 @@ void span(Interior& in, float x) {
   const auto rise = [](int i) { return vec3(0, 6.65 + 3 * std::sin(PI * i / 18), -16 + 32.0 * i / 18); };
   for (int i = 0; i < 18; ++i) {
     const vec3 from = rise(i), way = rise(i + 1) - from;
-    in.add("carved", block({0.8f, 0.55f, length(way) + 0.05f}, 0.05, i % 2 ? Color(0.9, 0.5, 0.36) : Color(0.8, 0.76, 0.68)), at(vec3(x, 0, 0) + from + way * 0.5f) * glm::mat4_cast(glm::angleAxis(-std::asin(normal(way).y), vec3(1, 0, 0))) * at({0, -0.275f, 0}));
+    in.add("carved", block({0.8f, 0.55f, length(way) + 0.05f}, 0.05, i % 2 ? Color(0.9, 0.5, 0.36) : Color(0.8, 0.76, 0.68)),
+           at(vec3(x, 0, 0) + from + way * 0.5f) * glm::mat4_cast(glm::angleAxis(-std::asin(normal(way).y), vec3(1, 0, 0))) *
+               at({0, -0.275f, 0}));
   }
 }
 }  // namespace
@@ -34,7 +36,9 @@ void furnish_citadel(Interior& in) {
   in.looks["floor"] = in.masonry({0.46, 0.43, 0.44}, {1.5, 1.5}, 0.5);
   in.looks["carved"] = in.masonry({0.78, 0.76, 0.74}, {30, 30}, 0.8);
   in.looks["slate"] = in.masonry({0.20, 0.19, 0.26}, {0.8, 0.5});
-  in.looks["vault"] = Material("fresco", {{"rock", in.art.picture("assets/world/textures/rock_face_03_diff.jpg")}, {"paint_of", vec4(0.120f, 0.010f, 0.014f, 1.35f)}, {"star", vec4(0.60f, 0.34f, 0.10f, 0)}});
+  in.looks["vault"] = Material("fresco", {{"rock", in.art.picture("assets/world/textures/rock_face_03_diff.jpg")},
+                                          {"paint_of", vec4(0.120f, 0.010f, 0.014f, 1.35f)},
+                                          {"star", vec4(0.60f, 0.34f, 0.10f, 0)}});
   in.looks["carpet"] = in.worn("weave", forms::light(0x8c1f24, 1.7), 1.25, 0.95);
   in.looks["blood"] = in.masonry(forms::light(0xa8322c, 2.2), {30, 30}, 0.4);
   in.looks["iron"] = Material("plain", {{"tint", Color(0.12, 0.10, 0.09)}, {"matter", vec4(0.6f, 0.7f, 0.5f, 0)}});
@@ -47,12 +51,26 @@ void furnish_citadel(Interior& in) {
   in.dig({.floor = "floor", .walls = "wall"});
 
   Air& yard = in.airs[0] = night();
-  yard.sun_way = {0.52f, 0.62f, -0.44f}, yard.sun_light = vec3(0.95f, 0.66f, 0.80f) * 0.8f;
-  yard.sky_top = {0.008f, 0.003f, 0.014f}, yard.sky_rim = {0.130f, 0.012f, 0.018f}, yard.ground_light = {0.020f, 0.010f, 0.016f}, yard.rim_height = 0.42f;
-  yard.fog_light = {0.050f, 0.012f, 0.020f}, yard.fog_foot = yard.mist_foot = 20, yard.mist = 0.02f, yard.mist_height = 1.2f, yard.exposure = 1.45f, yard.clouds = 0.5f;
+  yard.sun_way = {0.52f, 0.62f, -0.44f};
+  yard.sun_light = vec3(0.95f, 0.66f, 0.80f) * 0.8f;
+  yard.sky_top = {0.008f, 0.003f, 0.014f};
+  yard.sky_rim = {0.130f, 0.012f, 0.018f};
+  yard.ground_light = {0.020f, 0.010f, 0.016f};
+  yard.rim_height = 0.42f;
+  yard.fog_light = {0.050f, 0.012f, 0.020f};
+  yard.fog_foot = yard.mist_foot = 20;
+  yard.mist = 0.02f;
+  yard.mist_height = 1.2f;
+  yard.exposure = 1.45f;
+  yard.clouds = 0.5f;
   for (int i = 1; i < 3; ++i) {
     in.airs[i] = indoors(i == 1 ? vec3(0.030f, 0.030f, 0.044f) : vec3(0.040f, 0.024f, 0.030f), {0.014f, 0.006f, 0.009f});
-    in.airs[i].fog_thick = 0.010f, in.airs[i].fog_foot = in.airs[i].mist_foot = 20, in.airs[i].mist = i == 1 ? 0.03f : 0, in.airs[i].mist_height = 0.8f, in.airs[i].exposure = 1.6f, in.airs[i].glow = 0.16f;
+    in.airs[i].fog_thick = 0.010f;
+    in.airs[i].fog_foot = in.airs[i].mist_foot = 20;
+    in.airs[i].mist = i == 1 ? 0.03f : 0;
+    in.airs[i].mist_height = 0.8f;
+    in.airs[i].exposure = 1.6f;
+    in.airs[i].glow = 0.16f;
   }
 
   std::vector<Copy> flames, fires;
@@ -67,7 +85,9 @@ void furnish_citadel(Interior& in) {
     for (const float side : {-1.f, 1.f}) {
       for (const float dx : {-12.f, 12.f}) {
         const vec3 bowl(x + dx, 1.1f, side * (deep - 4));
-        for (const float k : {0.f, 1.f}) fires.push_back(Copy(at(bowl + vec3(0.1f * k, 0.55f - 0.1f * k, 0.06f * k), 0, {0.8f - 0.2f * k, 1.25f - 0.3f * k, 1}), {}, vec4(dx + 3 * k + side, 0, 0, 0)));
+        for (const float k : {0.f, 1.f})
+          fires.push_back(Copy(at(bowl + vec3(0.1f * k, 0.55f - 0.1f * k, 0.06f * k), 0, {0.8f - 0.2f * k, 1.25f - 0.3f * k, 1}), {},
+                               vec4(dx + 3 * k + side, 0, 0, 0)));
         Thing light = in.lamp(bowl + vec3(0, 1.4f, -side * 0.6f), {}, 17);
         in.moves.push_back([light, dx, side](double time, double) mutable { light.light(EMBER * (24 + 5 * std::sin(7.1 * time + dx) * std::sin(2.3 * time + side)), 17); });
       }
@@ -82,7 +102,11 @@ void furnish_citadel(Interior& in) {
     for (const float side : {-1.f, 1.f}) in.add("wall", block({1.6f, 1.5f, 1}, 0.06), at({-27 + 3.f * float(i), 10, side * 23.5f}));
   for (int i = 0; i < 16; ++i)
     for (const float end : {-1.f, 1.f}) in.add("wall", block({1, 1.5f, 1.6f}, 0.06), at({end * 27.5f, 10, -22.5f + 3.f * float(i)}));
-  raise_tower(in, {-33, 0, -27}, 19, 3.4f), raise_tower(in, {34, 0, -30}, 26, 4.2f), raise_tower(in, {30, 0, 31}, 17, 3), raise_tower(in, {-16, 0, 36}, 23, 3.6f), raise_tower(in, {6, 0, -40}, 30, 3.2f);
+  raise_tower(in, {-33, 0, -27}, 19, 3.4f);
+  raise_tower(in, {34, 0, -30}, 26, 4.2f);
+  raise_tower(in, {30, 0, 31}, 17, 3);
+  raise_tower(in, {-16, 0, 36}, 23, 3.6f);
+  raise_tower(in, {6, 0, -40}, 30, 3.2f);
   in.add("carved", block({43, 0.8f, 2.5f}, 0.08), at({0, 7.3f, 21}));
 
   // Where oaths were sworn: a wheel of red stone in the flags, and the hem round it.
@@ -94,7 +118,9 @@ void furnish_citadel(Interior& in) {
     in.add("blood", ray, at(vec3(0), i * TAU / 12), i % 2 ? Color(0.5, 0.5, 0.5) : Color());
     in.add("blood", Interior::hem(4.1f, 1.9f), at(vec3(0), i * TAU / 12) * at({0, 0.014f, 7.7f}) * Interior::LYING);
   }
-  for (const auto& r : in.rooms) for (const float side : {-1.f, 1.f}) in.add("blood", Interior::hem(float(2 * r.half_width) - 6, 1.6f), at({float(r.x), 0.012f, side * float(r.half_depth - 6.5)}) * Interior::LYING);
+  for (const auto& r : in.rooms)
+    for (const float side : {-1.f, 1.f})
+      in.add("blood", Interior::hem(float(2 * r.half_width) - 6, 1.6f), at({float(r.x), 0.012f, side * float(r.half_depth - 6.5)}) * Interior::LYING);
 
   // The ossuary: candles stand on the tombs.
   for (const float x : {61.f, 70.f, 79.f, 88.f})
@@ -109,7 +135,8 @@ void furnish_citadel(Interior& in) {
   in.add("carpet", block({41, 0.025f, 5}, 0.005), at({float(hall.x), 0.005f, 0}));
   const float east = float(hall.east());
   in.stand(quad({8.4f, 8.4f}), Material("rose_window", {{"glass", vec4(0.9f, 0.06f, 0.035f, 1)}}), at({east - 0.08f, 5.3f, 0}, -PI / 2));
-  in.add("carved", forms::turned({{4.15f, 0}, {4.7f, 0}, {4.7f, 0.35f}, {4.15f, 0.35f}}, 32, {}, false), at({east, 5.3f, 0}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(0, 0, 1))));
+  in.add("carved", forms::turned({{4.15f, 0}, {4.7f, 0}, {4.7f, 0.35f}, {4.15f, 0.35f}}, 32, {}, false),
+         at({east, 5.3f, 0}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(0, 0, 1))));
   in.lamp({east - 3, 5, 0}, BLOOD * 90, 30);
   in.lamp({east - 14, 2.5f, 0}, BLOOD * 12, 14);
   for (int i = 0; i < 15; ++i)

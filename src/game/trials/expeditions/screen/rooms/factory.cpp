@@ -22,7 +22,10 @@ Air dusty(vec3 light, vec3 fog, float glare) {
 /// Over a hole in the ceiling: its blades' shadows go round on the floor.
 void hang_fan(Interior& in, int room, vec4 hole) {
   const vec3 middle(float(in.rooms[room].x) + (hole.x + hole.z) / 2, 10.5f, (hole.y + hole.w) / 2);
-  for (const float side : {-1.f, 1.f}) in.add("iron", block({2 * HOLE + 1, 0.9f, 0.5f}, 0.06), at(middle + vec3(0, -0.9f, side * HOLE))), in.add("iron", block({0.5f, 0.9f, 2 * HOLE}, 0.06), at(middle + vec3(side * HOLE, -0.9f, 0)));
+  for (const float side : {-1.f, 1.f}) {
+    in.add("iron", block({2 * HOLE + 1, 0.9f, 0.5f}, 0.06), at(middle + vec3(0, -0.9f, side * HOLE)));
+    in.add("iron", block({0.5f, 0.9f, 2 * HOLE}, 0.06), at(middle + vec3(side * HOLE, -0.9f, 0)));
+  }
   Mesh blades = forms::turned({{0.9f, -0.5f}, {0.9f, 0.4f}, {0.01f, 0.6f}}, 10);
   blades.join(forms::turned({{0.01f, -0.6f}, {0.9f, -0.5f}}, 10));
   for (int i = 0; i < 5; ++i) blades.join(block({1.7f, 0.08f, HOLE - 1.2f}, 0.02), at(vec3(0), i * TAU / 5) * glm::rotate(at({0, 0, (HOLE + 0.8f) / 2}), 0.35f, vec3(0, 0, 1)));
@@ -43,11 +46,16 @@ void run_conveyor(Interior& in, int i) {
   const float over = x + 2, across = float(2 * r.half_depth - 1), apart = across / 7;
   in.add("iron", block({0.3f, 0.3f, across}, 0.03), at({over, 8.6f, 0}));
   Mesh part = forms::tube({{0, 0, 0}, {0, -0.7f, 0}, {0.14f, -0.85f, 0}, {0, -1, 0}}, {0.035}, 5);  // a hook, and a cogwheel on it
-  part.join(forms::turned({{0.62f, -0.12f}, {0.62f, 0.12f}, {0.26f, 0.16f}, {0.26f, -0.16f}, {0.62f, -0.12f}}, 16), at({0, -1.55f, 0}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))));
-  for (int k = 0; k < 8; ++k) part.join(block({0.2f, 0.26f, 0.2f}, 0.03), at({0, -1.55f, 0}) * glm::mat4_cast(glm::angleAxis(float(k * TAU / 8), vec3(0, 0, 1))) * at({0, 0.55f, 0}));
+  part.join(forms::turned({{0.62f, -0.12f}, {0.62f, 0.12f}, {0.26f, 0.16f}, {0.26f, -0.16f}, {0.62f, -0.12f}}, 16),
+            at({0, -1.55f, 0}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))));
+  for (int k = 0; k < 8; ++k)
+    part.join(block({0.2f, 0.26f, 0.2f}, 0.03),
+              at({0, -1.55f, 0}) * glm::mat4_cast(glm::angleAxis(float(k * TAU / 8), vec3(0, 0, 1))) * at({0, 0.55f, 0}));
   std::vector<Copy> parts;
   for (int k = 0; k < 7; ++k) parts.push_back(Copy(at({0, 0, apart * float(k) - across / 2}, PI / 2, vec3(1.6f))));
-  Thing row = in.stand(std::move(part), Material("plain", {{"tint", forms::light(0xa8643a)}, {"matter", vec4(0.45f, 0.6f, 0.5f, 0)}, {"glow", vec3(0.55f, 0.13f, 0.02f)}}), at({over, 8.5f, 0}));  // still hot
+  Thing row = in.stand(std::move(part),  // still hot
+                       Material("plain", {{"tint", forms::light(0xa8643a)}, {"matter", vec4(0.45f, 0.6f, 0.5f, 0)}, {"glow", vec3(0.55f, 0.13f, 0.02f)}}),
+                       at({over, 8.5f, 0}));
   row.copies(parts);
   in.moves.push_back([row, over, apart](double time, double) mutable { row.place(vec3(over, 8.5f, float(std::fmod(0.7 * time, double(apart))))); });
 }
@@ -71,8 +79,12 @@ void swing(Interior& in) {
 }
 
 void steam(Interior& in, vec3 from, vec3 way, int count = 10) {
-  in.s.scene.let_out({.material = Material("puff"), .count = count, .life = 4, .vary = 0.3, .stream = true, .settled = true, .from = Spray::BOX, .extent = vec3(0.2f), .way = way, .spread = 14, .speed = {0.7, 1.4}, .slowing = 0.3, .swirl = 0.25,
-                      .size = {0.5, 0.9}, .sizes = {0.4, 1.6, 3.0}, .color = {2.4, 2.1, 1.8, 0.22}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.4}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-16, 16}}, from, in.all);
+  in.s.scene.let_out({.material = Material("puff"), .count = count, .life = 4, .vary = 0.3, .stream = true, .settled = true,
+                      .from = Spray::BOX, .extent = vec3(0.2f), .way = way, .spread = 14, .speed = {0.7, 1.4}, .slowing = 0.3, .swirl = 0.25,
+                      .size = {0.5, 0.9}, .sizes = {0.4, 1.6, 3.0},
+                      .color = {2.4, 2.1, 1.8, 0.22}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.4}, {1, 1, 1, 0}},
+                      .angle = {0, 360}, .spin = {-16, 16}},
+                     from, in.all);
 }
 }  // namespace
 
@@ -116,9 +128,14 @@ void furnish_factory(Interior& in) {
   // The furnaces light their hall from one side.
   for (const auto& [x, z, size] : {std::tuple(64.f, -13.6f, 1.f), {50.f, -16.f, 0.45f}, {72.f, -16.f, 0.45f}}) {
     Thing glow = in.lamp({x, 2.2f, z}, {}, 26 * size + 5);
-    in.moves.push_back([glow, x = x, size = size](double time, double) mutable { glow.light(FIRE * ((66 + 18 * std::sin(2.7 * time + x) * std::sin(1.3 * time)) * size), 26 * size + 5); });
-    in.s.scene.let_out({.count = int(40 * size), .life = 2.6, .vary = 0.5, .stream = true, .settled = true, .from = Spray::BOX, .extent = {1.1f * size, 0.4f, 0.3f}, .way = {0, 0.7f, 0.6f}, .spread = 30, .speed = {0.6, 2.2}, .pull = {0, 0.5f, 0}, .swirl = 0.8,
-                        .size = {0.02, 0.05}, .color = {4, 1.3, 0.25}, .colors = {{1, 1, 1, 1}, {1, 0.7, 0.5, 1}, {1, 0.3, 0.2, 0}}}, {x, 1.6f, z - 0.8f}, in.all);
+    in.moves.push_back([glow, x = x, size = size](double time, double) mutable {
+      glow.light(FIRE * ((66 + 18 * std::sin(2.7 * time + x) * std::sin(1.3 * time)) * size), 26 * size + 5);
+    });
+    in.s.scene.let_out({.count = int(40 * size), .life = 2.6, .vary = 0.5, .stream = true, .settled = true,
+                        .from = Spray::BOX, .extent = {1.1f * size, 0.4f, 0.3f}, .way = {0, 0.7f, 0.6f}, .spread = 30, .speed = {0.6, 2.2},
+                        .pull = {0, 0.5f, 0}, .swirl = 0.8, .size = {0.02, 0.05},
+                        .color = {4, 1.3, 0.25}, .colors = {{1, 1, 1, 1}, {1, 0.7, 0.5, 1}, {1, 0.3, 0.2, 0}}},
+                       {x, 1.6f, z - 0.8f}, in.all);
   }
   in.device = {0.35, 0.75, 1};
   strike(in);

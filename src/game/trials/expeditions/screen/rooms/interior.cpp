@@ -26,7 +26,8 @@ void side(Mesh& m, vec3 corner, vec3 way, vec3 up, vec4 grown = vec4(1), float r
   for (u32 j = 0; j < 3; ++j)
     for (u32 i = 0; i < 3; ++i) m.quad(first + 4 * j + i, first + 4 * j + i + 1, first + 4 * j + i + 5, first + 4 * j + i + 4);
   const u32 outer = u32(m.corners.size());
-  for (const vec2 p : {vec2(-grown.x, -grown.z), {-grown.x, tall + grown.w}, {wide + grown.y, tall + grown.w}, {wide + grown.y, -grown.z}}) m.add(corner + a * p.x + b * p.y - out * 0.9f, -out, p);
+  for (const vec2 p : {vec2(-grown.x, -grown.z), {-grown.x, tall + grown.w}, {wide + grown.y, tall + grown.w}, {wide + grown.y, -grown.z}})
+    m.add(corner + a * p.x + b * p.y - out * 0.9f, -out, p);
   m.quad(outer, outer + 1, outer + 2, outer + 3);
 }
 
@@ -80,9 +81,17 @@ void Interior::raise(int i, const Walls& w) {
   side(m[w.floor], {x0, 0, z}, {wide, 0, 0}, {0, 0, -2 * z}, vec4(0), 2.2f, 0.5);
   if (w.ceiling) {
     const vec4 hole = w.hole + vec4(r.x, 0, r.x, 0);
-    const auto ceil = [&](float from_x, float from_z, float to_x, float to_z, vec4 grown) { side(m[w.ceiling], {from_x, HIGH, from_z}, {to_x - from_x, 0, 0}, {0, 0, to_z - from_z}, grown, w.hole == vec4(0) ? 1.6f : 0.1f); };
-    if (w.hole == vec4(0)) ceil(x0, -z, x1, z, vec4(1));
-    else ceil(x0, -z, hole.x, z, {1, 0, 1, 1}), ceil(hole.z, -z, x1, z, {0, 1, 1, 1}), ceil(hole.x, -z, hole.z, hole.y, {0, 0, 1, 0}), ceil(hole.x, hole.w, hole.z, z, {0, 0, 0, 1});
+    const auto ceil = [&](float from_x, float from_z, float to_x, float to_z, vec4 grown) {
+      side(m[w.ceiling], {from_x, HIGH, from_z}, {to_x - from_x, 0, 0}, {0, 0, to_z - from_z}, grown, w.hole == vec4(0) ? 1.6f : 0.1f);
+    };
+    if (w.hole == vec4(0)) {
+      ceil(x0, -z, x1, z, vec4(1));
+    } else {
+      ceil(x0, -z, hole.x, z, {1, 0, 1, 1});
+      ceil(hole.z, -z, x1, z, {0, 1, 1, 1});
+      ceil(hole.x, -z, hole.z, hole.y, {0, 0, 1, 0});
+      ceil(hole.x, hole.w, hole.z, z, {0, 0, 0, 1});
+    }
   }
   side(m[w.walls], {x0, 0, -z}, {wide, 0, 0}, {0, h, 0});
   side(m[w.walls], {x1, 0, z}, {-wide, 0, 0}, {0, h, 0});
@@ -100,7 +109,8 @@ void Interior::raise(int i, const Walls& w) {
 void Interior::beam(int i, vec4 hole, Color light) {
   const vec3 up = normal(airs[i].sun_way), top(float(rooms[i].x) + (hole.x + hole.z) / 2, HIGH, (hole.y + hole.w) / 2), side = normal(cross(up, vec3(0, 0, 1)));
   const float wide = std::min(hole.z - hole.x, hole.w - hole.y) / 2, far = (HIGH + 3 * wide) / up.y;  // its ends lie behind ceiling and floor
-  Thing shaft = stand(cone(wide, wide * 1.1, far, 20, false), Material("light_beam"), mat4(vec4(side, 0), vec4(up, 0), vec4(cross(side, up), 0), vec4(top - up * (HIGH / up.y / 2), 1)));
+  Thing shaft = stand(cone(wide, wide * 1.1, far, 20, false), Material("light_beam"),
+                      mat4(vec4(side, 0), vec4(up, 0), vec4(cross(side, up), 0), vec4(top - up * (HIGH / up.y / 2), 1)));
   shaft.tint(light);
   shaft.set({"height", double(far)});
   shaft.set({"rest_of", 1.0});
@@ -181,5 +191,9 @@ Material Interior::masonry(Color tint, vec2 stone, double rough) const {
 }
 
 Material Interior::worn(const char* name, Color tint, double metres, double rough, double metal) const {
-  return Material("plain", {{"color", art.picture(texture(name, "diff"))}, {"bumps", art.picture(texture(name, "nor"), REPEATS)}, {"tint", tint}, {"matter", vec4(float(rough), float(metal), 0.5f, 0)}, {"spread", vec4(0, 0, 1 / float(metres), 1 / float(metres))}});
+  return Material("plain", {{"color", art.picture(texture(name, "diff"))},
+                            {"bumps", art.picture(texture(name, "nor"), REPEATS)},
+                            {"tint", tint},
+                            {"matter", vec4(float(rough), float(metal), 0.5f, 0)},
+                            {"spread", vec4(0, 0, 1 / float(metres), 1 / float(metres))}});
 }

@@ -50,7 +50,9 @@ class Interior {
   void beam(int room, vec4 hole, Color light);
   void dig(const Walls& w);                          // the corridors between them
   void add(const std::string& look, const draw::Mesh& mesh, const mat4& at = mat4(1), Color tint = {});
-  void put(const char* model, vec3 at, double turn = 0, vec3 scale = vec3(1), bool upside_down = false) { models.put({model, dvec3(at), dvec3(0), turn, dvec3(scale), upside_down}, draw::Shadow::NONE); }
+  void put(const char* model, vec3 at, double turn = 0, vec3 scale = vec3(1), bool upside_down = false) {
+    models.put({model, dvec3(at), dvec3(0), turn, dvec3(scale), upside_down}, draw::Shadow::NONE);
+  }
   /// A shirt's hem: diamonds between two lines, from -x to x. It stands and is seen from +z; on the floor it lies by `LYING`.
   static draw::Mesh hem(float run, float high);
   static const mat4 LYING;

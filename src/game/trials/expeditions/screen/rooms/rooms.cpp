@@ -46,7 +46,11 @@ class ExpeditionRooms {
   /// Behind the factory's shutter.
   void build_hall(draw::Thing place) {
     const auto picture = [&](const char* what, int kind) { return s.art.picture(phrase("assets/world/textures/plaster_%s.jpg", what), kind); };
-    const draw::Material plate("plain", {{"color", picture("diff", draw::COLOUR | draw::REPEATS)}, {"bumps", picture("nor", draw::REPEATS)}, {"tint", Color(0.30, 0.23, 0.17)}, {"matter", vec4(0.6f, 0.3f, 0.5f, 0)}, {"spread", vec4(0, 0, 0.25f, 0.25f)}});
+    const draw::Material plate("plain", {{"color", picture("diff", draw::COLOUR | draw::REPEATS)},
+                                         {"bumps", picture("nor", draw::REPEATS)},
+                                         {"tint", Color(0.30, 0.23, 0.17)},
+                                         {"matter", vec4(0.6f, 0.3f, 0.5f, 0)},
+                                         {"spread", vec4(0, 0, 0.25f, 0.25f)}});
     place.add(s.art.shape(forms::block({18, 10, 10}, 0.15), plate, "factory")).place(vec3(0, 0, -8));
     place.lamp({0, 5, -1}, Color(1, 0.7, 0.35) * 40, 18);
   }

@@ -14,9 +14,22 @@ constexpr vec4 DOME{-6, -5, 4, 5};                   // open over the books
 
 Air high_air(float light) {
   Air a = night();
-  a.sun_way = {0.50f, 0.58f, 0.42f}, a.sun_light = vec3(0.72f, 0.84f, 1.0f) * 1.6f;
-  a.sky_top = vec3(0.002f, 0.006f, 0.030f) * light, a.sky_rim = vec3(0.020f, 0.056f, 0.150f) * light, a.ground_light = vec3(0.012f, 0.018f, 0.040f) * light, a.rim_height = 0.32f;
-  a.fog_light = {0.018f, 0.046f, 0.115f}, a.fog_thick = 0.0022f, a.fog_foot = 20, a.fog_height = 30, a.fog_clear = 30, a.mist = 0, a.shafts = 0.5f, a.exposure = 1.9f, a.clouds = 0.28f, a.stars = 1.6f;
+  a.sun_way = {0.50f, 0.58f, 0.42f};
+  a.sun_light = vec3(0.72f, 0.84f, 1.0f) * 1.6f;
+  a.sky_top = vec3(0.002f, 0.006f, 0.030f) * light;
+  a.sky_rim = vec3(0.020f, 0.056f, 0.150f) * light;
+  a.ground_light = vec3(0.012f, 0.018f, 0.040f) * light;
+  a.rim_height = 0.32f;
+  a.fog_light = {0.018f, 0.046f, 0.115f};
+  a.fog_thick = 0.0022f;
+  a.fog_foot = 20;
+  a.fog_height = 30;
+  a.fog_clear = 30;
+  a.mist = 0;
+  a.shafts = 0.5f;
+  a.exposure = 1.9f;
+  a.clouds = 0.28f;
+  a.stars = 1.6f;
   return a;
 }
 
@@ -84,8 +97,12 @@ void furnish_school(Interior& in) {
     in.lamp({books - 14, 4.5f, side * 17}, LAMP * 34, 18);
   }
   // Pages that nobody turns.
-  in.s.scene.let_out({.material = Material("plain two_sided shadowless", {{"tint", forms::light(0xe8dcc0)}, {"matter", vec4(0.9f, 0, 0.5f, 0.5f)}}), .shape = in.art.quad(), .count = 26, .life = 12, .vary = 0.4, .stream = true, .settled = true, .from = Spray::RING, .extent = {2, 8, 1}, .aside = {0, 3, 0},
-                      .way = {0, 1, 0}, .spread = 40, .speed = {0.2, 0.5}, .orbit = 0.03, .swirl = 0.5, .size = {0.22, 0.34}, .sizes = {0, 1, 1, 1, 0}, .angle = {0, 360}, .spin = {-70, 70}}, {books, 0, 0}, in.all);
+  in.s.scene.let_out({.material = Material("plain two_sided shadowless", {{"tint", forms::light(0xe8dcc0)}, {"matter", vec4(0.9f, 0, 0.5f, 0.5f)}}),
+                      .shape = in.art.quad(), .count = 26, .life = 12, .vary = 0.4, .stream = true, .settled = true,
+                      .from = Spray::RING, .extent = {2, 8, 1}, .aside = {0, 3, 0},
+                      .way = {0, 1, 0}, .spread = 40, .speed = {0.2, 0.5}, .orbit = 0.03, .swirl = 0.5,
+                      .size = {0.22, 0.34}, .sizes = {0, 1, 1, 1, 0}, .angle = {0, 360}, .spin = {-70, 70}},
+                     {books, 0, 0}, in.all);
 
   // Both yards' floors are charts of the sky.
   Random stars(75);

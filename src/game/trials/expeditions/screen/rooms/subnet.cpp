@@ -48,7 +48,8 @@ void furnish_subnet(Interior& in) {
     const auto& r = in.rooms[i];
     const float x = float(r.x), wide = float(r.half_width), deep = float(r.half_depth);
     in.raise(i, {.floor = "tiles", .walls = "concrete", .ceiling = "plate"});
-    in.airs[i] = indoors(vec3(0.020f, 0.022f, 0.034f) + vec3(float(ROOM[i].r), float(ROOM[i].g), float(ROOM[i].b)) * 0.016f, vec3(float(ROOM[i].r), float(ROOM[i].g), float(ROOM[i].b)) * 0.010f);
+    in.airs[i] = indoors(vec3(0.020f, 0.022f, 0.034f) + vec3(float(ROOM[i].r), float(ROOM[i].g), float(ROOM[i].b)) * 0.016f,
+                         vec3(float(ROOM[i].r), float(ROOM[i].g), float(ROOM[i].b)) * 0.010f);
     in.airs[i].fog_thick = 0.009f, in.airs[i].exposure = 1.6f, in.airs[i].glow = 0.16f, in.airs[i].fog_foot = 20;
     for (const float side : {-1.f, 1.f}) {
       for (const float dx : {-12.f, -4.f, 4.f, 12.f}) in.put("sn_wall", {x + dx, 0, side * (deep - 0.25f)}, side > 0 ? PI : 0);
@@ -56,7 +57,8 @@ void furnish_subnet(Interior& in) {
       in.add(LINES[i], block({2 * wide, 0.08f, 0.10f}, 0.02), at({x, 0.08f, side * (deep - 0.06f)}));
       in.add(LINES[i], block({2 * wide - 4, 0.015f, 0.12f}, 0.005), at({x, 0.01f, 5 * side}), Color(1, 1, 1) * 0.5);
       in.add("plate", block({0.65f, 1.2f, 2 * deep}, 0.08), at({x + side * (wide - 3), 7.9f, 0}));
-      for (const float dx : {-0.55f, 0.55f}) in.lamp({x + dx * wide, side < 0 ? 6.5f : 3.5f, side * (deep - 5)}, ROOM[i].toward(Color(1, 1, 1), 0.12) * (side < 0 ? 56 : 16), 24);  // it falls from one side
+      for (const float dx : {-0.55f, 0.55f})  // it falls from one side
+        in.lamp({x + dx * wide, side < 0 ? 6.5f : 3.5f, side * (deep - 5)}, ROOM[i].toward(Color(1, 1, 1), 0.12) * (side < 0 ? 56 : 16), 24);
     }
   }
   in.dig({.floor = "tiles", .walls = "plate"});
@@ -80,6 +82,8 @@ void furnish_subnet(Interior& in) {
       t.light.light(Color(0.55, 0.8, 1) * (12 * lit), 15);
     }
   });
-  const Spray sparks{.material = Material("spark along"), .count = 14, .life = 0.8, .vary = 0.5, .stream = true, .way = {0, -1, 0}, .spread = 70, .speed = {1, 4}, .pull = {0, -9, 0}, .size = {0.015, 0.03}, .color = {4, 2.4, 0.9}, .stretch = 6};
+  const Spray sparks{.material = Material("spark along"), .count = 14, .life = 0.8, .vary = 0.5, .stream = true,
+                     .way = {0, -1, 0}, .spread = 70, .speed = {1, 4}, .pull = {0, -9, 0},
+                     .size = {0.015, 0.03}, .color = {4, 2.4, 0.9}, .stretch = 6};
   for (const vec3 p : {vec3(-7, 8.6f, 3), {60, 8.4f, -4}}) in.s.scene.let_out(sparks, p, in.all);
 }

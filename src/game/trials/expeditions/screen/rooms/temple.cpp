@@ -32,11 +32,14 @@ void grow(Interior& in) {
   for (const float side : {-1.f, 1.f}) {
     for (int i = 0; i < 44 / share; ++i) leaf("world/fern", {dice.real(-23, 23), dice.real(5.0, 5.9), side * (wall + dice.real(0.1, 1.4))}, dice.real(1.8, 3.4));
     for (int i = 0; i < 40 / share; ++i) leaf("world/fern", {dice.real(-22, 22), -0.02, side * dice.real(wall - 1.6, wall - 0.2)}, dice.real(0.8, 1.8));
-    for (int i = 0; i < 9 && share == 1; ++i) leaf(i % 3 ? "jungle/jg_palm" : "jungle/jg_tree_a", {-26 + 6.5 * i + dice.real(-2, 2), -1, side * (wall + dice.real(5, 13))}, dice.real(0.9, 1.4));
+    for (int i = 0; i < 9 && share == 1; ++i)
+      leaf(i % 3 ? "jungle/jg_palm" : "jungle/jg_tree_a", {-26 + 6.5 * i + dice.real(-2, 2), -1, side * (wall + dice.real(5, 13))}, dice.real(0.9, 1.4));
   }
   for (int i = 0; i < 5 && share == 1; ++i) leaf("jungle/jg_tree_a", {-yard.half_width - dice.real(6, 12), -1, -20 + 10 * i}, dice.real(1, 1.5));
   for (const auto& r : {in.rooms[1], in.rooms[2]})
-    for (int i = 0; i < 46 / share; ++i) leaf("world/fern", {r.x + dice.real(-r.half_width + 1, r.half_width - 1), -0.02, (i % 2 ? 1 : -1) * dice.real(r.half_depth - 1.8, r.half_depth - 0.4)}, dice.real(0.7, 1.6));
+    for (int i = 0; i < 46 / share; ++i)
+      leaf("world/fern",
+           {r.x + dice.real(-r.half_width + 1, r.half_width - 1), -0.02, (i % 2 ? 1 : -1) * dice.real(r.half_depth - 1.8, r.half_depth - 0.4)}, dice.real(0.7, 1.6));
   // Round the holes in the ceilings more of it looks in, and has let down its roots.
   for (const vec4 hole : {HALL, VAULT})
     for (int i = 0; i < 30 / share; ++i) {
@@ -52,7 +55,10 @@ void grow(Interior& in) {
     const vec3 p(dice.real(-26, 30), 12 + dice.real(0, 6), dice.real(-20, 26));
     if (std::abs(p.z) > 7 || p.x < 2) over.push_back(Copy(p, dice.real(8, 16), glm::angleAxis(float(i), vec3(0, 1, 0)), {}, vec4(float(i), 0, 0, 0)));
   }
-  for (int i = 0; i < 14; ++i) over.push_back(Copy(vec3(in.rooms[1 + i % 2].x + dice.real(-6, 12), 13 + dice.real(0, 3), dice.real(-8, 8)), dice.real(5, 9), glm::angleAxis(float(i), vec3(0, 1, 0)), {}, vec4(float(i), 0, 0, 0)));
+  for (int i = 0; i < 14; ++i) {
+    const vec3 p(in.rooms[1 + i % 2].x + dice.real(-6, 12), 13 + dice.real(0, 3), dice.real(-8, 8));
+    over.push_back(Copy(p, dice.real(5, 9), glm::angleAxis(float(i), vec3(0, 1, 0)), {}, vec4(float(i), 0, 0, 0)));
+  }
   in.models.put("world/fern", std::move(over), Shadow::ONLY);
 }
 }  // namespace

@@ -51,7 +51,15 @@ void UI::neon_panel(const Rect& r, Color accent, std::string_view title, double 
     canvas.line({r.x + 18, r.y + 44}, {r.right() - 18, r.y + 44}, 1, accent, accent.faded(0.1));
     canvas.line({r.x + 18, r.y + 44}, {r.x + r.w * 0.5, r.y + 44}, 1, accent.faded(0.35), accent.faded(0), 5);
   }
-  const double end = canvas.text({r.x + 18, r.y + 31}, t(title), {.face = STRONG, .size = 17, .color = accent.toward(WHITE, 0.55), .shadow = 0, .rim = 3, .rim_color = accent.faded(0.30), .spacing = 1.5});
+  const double end = canvas.text({r.x + 18, r.y + 31}, t(title), {
+      .face = STRONG,
+      .size = 17,
+      .color = accent.toward(WHITE, 0.55),
+      .shadow = 0,
+      .rim = 3,
+      .rim_color = accent.faded(0.30),
+      .spacing = 1.5,
+  });
   const double weave = r.right() - 18 - free - 96;
   if (end + 24 < weave) neon_weave({weave, r.y + 14, 96, 18}, accent.faded(0.75));
 }
@@ -124,7 +132,14 @@ void UI::pie(const Rect& r, double fraction, Color color) {
 double UI::key_cap(vec2 at, std::string_view key, double size) {
   Pen pen{.face = STRONG, .size = size, .color = GOLD.toward(WHITE, 0.3), .shadow = 0, .align = CENTRE};
   pen.width = std::max(18.0, std::round(canvas.width(key, pen)) + 10);
-  canvas.box({at.x, at.y, pen.width, size + 7}, {.fill = {0.10, 0.08, 0.06, 0.85}, .lower = {0.02, 0.015, 0.01, 0.85}, .edge = GOLD.faded(0.75), .edge_lower = (GOLD * 0.6).faded(0.75), .line = 1, .radius = 4});
+  canvas.box({at.x, at.y, pen.width, size + 7}, {
+      .fill = {0.10, 0.08, 0.06, 0.85},
+      .lower = {0.02, 0.015, 0.01, 0.85},
+      .edge = GOLD.faded(0.75),
+      .edge_lower = (GOLD * 0.6).faded(0.75),
+      .line = 1,
+      .radius = 4,
+  });
   canvas.text({at.x, at.y + size + 2}, t(key), pen);
   return pen.width;
 }

@@ -4,7 +4,12 @@
 static constexpr Color TEXT = UI::TEXT, GOLD = UI::GOLD, GOLD_DIM = UI::GOLD_DIM, GOLD_DEEP = UI::GOLD_DEEP;
 
 static Look raised(Color fill, Color edge, double line, Color ink, double radius, double gleam) {
-  return {{.fill = fill * 1.3, .lower = fill * 0.8, .edge = edge, .edge_lower = edge * 0.7, .line = line, .radius = radius, .shadow = 3, .drop = 2, .shade = black(0.45)}, ink, white(gleam)};
+  return {
+      {.fill = fill * 1.3, .lower = fill * 0.8, .edge = edge, .edge_lower = edge * 0.7, .line = line, .radius = radius, .shadow = 3, .drop = 2,
+       .shade = black(0.45)},
+      ink,
+      white(gleam),
+  };
 }
 static Look sunk(Color fill, Color edge, double line, Color ink, double radius) {
   return {{.fill = fill * 0.8, .lower = fill * 1.15, .edge = edge, .edge_lower = edge * 0.7, .line = line, .radius = radius}, ink, CLEAR, 1};
@@ -82,25 +87,54 @@ static Theme neon(Color accent) {
   const Color pale = accent.toward(WHITE, 0.55);
   Theme t = VALLEY;
   const Box focus{.edge = accent.faded(0.7), .line = 1, .radius = 5};
-  t.button = {.rest = lamp(accent.faded(0.07), accent.faded(0.45), UI::NEON_TEXT), .over = lamp(accent.faded(0.2), accent, WHITE, 0.18), .down = lamp(accent.faded(0.32), pale, WHITE, 0.1),
-              .off = lamp(white(0.03), white(0.12), {0.42, 0.47, 0.54}), .focus = focus, .pen = {.size = UI::NORMAL, .shadow = 0}};
-  t.main = {.rest = lamp(accent * 0.62, pale, WHITE, 0.16), .over = lamp(accent * 0.8, WHITE, WHITE, 0.35), .down = lamp(accent * 0.45, pale, WHITE),
-            .off = lamp(accent.faded(0.08), accent.faded(0.2), {0.5, 0.56, 0.62}), .focus = focus, .pen = {.face = STRONG, .size = 15, .shadow = 0.5, .spacing = 0.6}, .room = {18, 10}};
+  t.button = {
+      .rest = lamp(accent.faded(0.07), accent.faded(0.45), UI::NEON_TEXT),
+      .over = lamp(accent.faded(0.2), accent, WHITE, 0.18),
+      .down = lamp(accent.faded(0.32), pale, WHITE, 0.1),
+      .off = lamp(white(0.03), white(0.12), {0.42, 0.47, 0.54}),
+      .focus = focus,
+      .pen = {.size = UI::NORMAL, .shadow = 0},
+  };
+  t.main = {
+      .rest = lamp(accent * 0.62, pale, WHITE, 0.16),
+      .over = lamp(accent * 0.8, WHITE, WHITE, 0.35),
+      .down = lamp(accent * 0.45, pale, WHITE),
+      .off = lamp(accent.faded(0.08), accent.faded(0.2), {0.5, 0.56, 0.62}),
+      .focus = focus,
+      .pen = {.face = STRONG, .size = 15, .shadow = 0.5, .spacing = 0.6},
+      .room = {18, 10},
+  };
   t.danger = t.button;
   t.danger.rest = lamp({0.30, 0.03, 0.08, 0.9}, {1, 0.3, 0.38, 0.8}, {1, 0.82, 0.84});
   t.danger.over = lamp({0.45, 0.05, 0.12, 0.95}, {1, 0.4, 0.48}, WHITE, 0.2);
   t.choice = t.button;
   t.choice.room = {12, 7};
   t.link.rest.ink = UI::NEON_TEXT, t.link.over.ink = WHITE, t.link.down.ink = pale, t.link.focus = focus, t.link.pen.shadow = 0;
-  t.tab = {.rest = lamp(white(0.015), white(0.13), UI::NEON_MUTED.toward(WHITE, 0.15)), .over = lamp(accent.faded(0.10), accent.faded(0.5), WHITE), .down = lamp(accent.faded(0.20), accent.faded(0.9), pale, 0.12),
-           .off = t.button.off, .focus = focus, .pen = {.size = UI::NORMAL, .shadow = 0}, .room = {12, 6}};
+  t.tab = {
+      .rest = lamp(white(0.015), white(0.13), UI::NEON_MUTED.toward(WHITE, 0.15)),
+      .over = lamp(accent.faded(0.10), accent.faded(0.5), WHITE),
+      .down = lamp(accent.faded(0.20), accent.faded(0.9), pale, 0.12),
+      .off = t.button.off,
+      .focus = focus,
+      .pen = {.size = UI::NORMAL, .shadow = 0},
+      .room = {12, 6},
+  };
   for (Style Theme::*line : {&Theme::line, &Theme::code}) {
     Style& s = t.*line;
-    s.rest = lamp(GLASS, accent.faded(0.35), UI::NEON_TEXT), s.over = lamp(GLASS, accent.faded(0.7), UI::NEON_TEXT), s.down = s.over, s.off = lamp(GLASS, white(0.1), UI::NEON_MUTED);
+    s.rest = lamp(GLASS, accent.faded(0.35), UI::NEON_TEXT);
+    s.over = lamp(GLASS, accent.faded(0.7), UI::NEON_TEXT);
+    s.down = s.over;
+    s.off = lamp(GLASS, white(0.1), UI::NEON_MUTED);
     s.focus = {.edge = accent, .line = 1, .radius = 3, .halo = 8, .shine = accent.faded(0.16)};
   }
-  t.check = {.rest = lamp(GLASS, accent.faded(0.5), UI::NEON_TEXT), .over = lamp(GLASS, accent, WHITE), .down = lamp(GLASS, pale, WHITE), .off = lamp(GLASS, white(0.1), UI::NEON_MUTED),
-             .focus = focus, .pen = {.size = UI::NORMAL, .shadow = 0}};
+  t.check = {
+      .rest = lamp(GLASS, accent.faded(0.5), UI::NEON_TEXT),
+      .over = lamp(GLASS, accent, WHITE),
+      .down = lamp(GLASS, pale, WHITE),
+      .off = lamp(GLASS, white(0.1), UI::NEON_MUTED),
+      .focus = focus,
+      .pen = {.size = UI::NORMAL, .shadow = 0},
+  };
   t.ticked = {.fill = accent, .lower = accent * 0.7, .edge = pale, .line = 1, .radius = 2};
   t.tick = {0.02, 0.03, 0.05};
   t.caret = accent, t.hint = UI::NEON_MUTED, t.selection = accent.faded(0.3), t.link_ink = pale;

@@ -16,7 +16,8 @@ Letters::Faces UI::faces() {
     for (std::string& name : names) name = "ui/fonts/" + name + ".ttf";
     return names;
   };
-  return {with_signs({"Inter-Regular"}), with_signs({"Inter-SemiBold"}), with_signs({"Cinzel", "Inter-SemiBold"}), with_signs({"DejaVuSansMono"}), with_signs({"DejaVuSansMono-Bold"})};
+  return {with_signs({"Inter-Regular"}), with_signs({"Inter-SemiBold"}), with_signs({"Cinzel", "Inter-SemiBold"}),
+          with_signs({"DejaVuSansMono"}), with_signs({"DejaVuSansMono-Bold"})};
 }
 
 // ---- materials, made when the game starts: the same chart is woven in the Valley and drawn in light in the neon world

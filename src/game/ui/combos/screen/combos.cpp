@@ -68,7 +68,12 @@ double Combos::pill(vec2 at, std::string_view key, bool lit) const {
   const Pen pen{.size = UI::NORMAL, .color = lit ? WHITE : Color(0.85, 0.92, 1, 0.7), .align = CENTRE};
   const std::string words = ui.t(key);
   const double wide = ui.canvas.width(words, pen) + 18;
-  ui.canvas.box({at.x, at.y, wide, PILL}, {.fill = lit ? Color(0.25, 0.5, 0.9, 0.55) : black(0.4), .edge = lit ? Color(0.65, 0.85, 1) : Color(0.6, 0.75, 1, 0.35), .line = lit ? 1.5 : 1, .radius = 6});
+  ui.canvas.box({at.x, at.y, wide, PILL}, {
+      .fill = lit ? Color(0.25, 0.5, 0.9, 0.55) : black(0.4),
+      .edge = lit ? Color(0.65, 0.85, 1) : Color(0.6, 0.75, 1, 0.35),
+      .line = lit ? 1.5 : 1,
+      .radius = 6,
+  });
   ui.canvas.text({at.x + 9, at.y + 18}, words, {.size = UI::NORMAL, .color = pen.color});
   return wide + GAP;
 }
@@ -109,9 +114,17 @@ void Combos::draw() {
 std::vector<Combos::Row> Combos::rows() const {
   const std::string_view klass = screen.player->klass;
   std::vector<Row> all;
-  if (klass == "razboinic") all = {{"click la sclipirea lamei", "lovitura următoare mai iute"}, {"tot lanțul la timp", "Lovitură de final"}, {"Shift (ține)", "scut; la timp: Parare"}};
-  else if (klass == "asasin") all = {{"click la sclipirea pumnalului", "lovitura următoare mai iute"}, {"tot lanțul la timp", "Lovitură de final"}};
-  else all = {{"click la sclipire (spre finalul tragerii)", "următoarea vine imediat, mai iute"}, {"a treia la timp", final_shot(klass)}, {"un pas, după ce a plecat", "oprește tragerea (mergi liber)"}};
+  if (klass == "razboinic")
+    all = {{"click la sclipirea lamei", "lovitura următoare mai iute"},
+           {"tot lanțul la timp", "Lovitură de final"},
+           {"Shift (ține)", "scut; la timp: Parare"}};
+  else if (klass == "asasin")
+    all = {{"click la sclipirea pumnalului", "lovitura următoare mai iute"},
+           {"tot lanțul la timp", "Lovitură de final"}};
+  else
+    all = {{"click la sclipire (spre finalul tragerii)", "următoarea vine imediat, mai iute"},
+           {"a treia la timp", final_shot(klass)},
+           {"un pas, după ce a plecat", "oprește tragerea (mergi liber)"}};
   for (const Scheme* s : class_schemes(klass)) all.push_back({s->keys, s->name});
   return all;
 }

@@ -8,7 +8,9 @@ constexpr double OVER_GROUND = 0.14, OVER_WATER = 0.08, SIZE = 0.62;
 draw::Mesh chevron(float wider = 0) {
   draw::Mesh m;
   const float side = 0.55f + wider, slant = 0.45f * wider;
-  for (const vec2& p : {vec2(0, 0.55f + 1.5f * wider), vec2(side, slant - 0.05f), vec2(side, -0.35f - 2 * slant), vec2(0, 0.2f - 1.5f * wider), vec2(-side, -0.35f - 2 * slant), vec2(-side, slant - 0.05f)}) m.add({p.x, 0, p.y}, {0, 1, 0}, {p.x, p.y});
+  for (const vec2& p : {vec2(0, 0.55f + 1.5f * wider), vec2(side, slant - 0.05f), vec2(side, -0.35f - 2 * slant),
+                        vec2(0, 0.2f - 1.5f * wider), vec2(-side, -0.35f - 2 * slant), vec2(-side, slant - 0.05f)})
+    m.add({p.x, 0, p.y}, {0, 1, 0}, {p.x, p.y});
   m.quad(0, 1, 2, 3);
   m.quad(0, 3, 4, 5);
   return m;

@@ -198,7 +198,8 @@ Task<> Guide::search(Guide& g, dvec2 from, dvec2 to, i64 order) {
   }
   g.searching = false;
   if (g.screen.main.args.has("--autotest"))
-    say("GUIDE way (%d, %d) to (%d, %d): %d points, %d ms", nearest(from.x), nearest(from.y), nearest(to.x), nearest(to.y), finder->way.size(), whole((seconds_now() - begun) * 1000));
+    say("GUIDE way (%d, %d) to (%d, %d): %d points, %d ms", nearest(from.x), nearest(from.y), nearest(to.x), nearest(to.y),
+        finder->way.size(), whole((seconds_now() - begun) * 1000));
   if (order != g.order || !g.goal) co_return;
   g.found = finder->way;
   if (g.found.empty()) g.screen.notices.show("Nu găsesc un drum până acolo de aici.");

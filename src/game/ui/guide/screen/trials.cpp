@@ -55,7 +55,9 @@ void add_guide_trials(Screen& s) {
   const Arguments& args = s.main.args;
   const std::string place = args.text("--guide=");
   if (const size_t comma = place.find(','); comma != place.npos)
-    s.guide->goals.add(Guide::HUNT, [at = dvec2(to_real(place), to_real(place.substr(comma + 1)))](Guide::Goals& goals) { goals.push_back({.id = "test", .name = "(test)", .at = at}); });
+    s.guide->goals.add(Guide::HUNT, [at = dvec2(to_real(place), to_real(place.substr(comma + 1)))](Guide::Goals& goals) {
+      goals.push_back({.id = "test", .name = "(test)", .at = at});
+    });
   if (args.has("--guide") || !place.empty()) s.tasks.run(turn_on(s));
   if (const std::string ids = args.text("--guidewalk="); !ids.empty()) s.features.make<Walker>(s, ids);
 }

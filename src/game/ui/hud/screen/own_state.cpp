@@ -97,7 +97,8 @@ void OwnState::draw_plate(const Rect& plate) const {
   const Reported* told = me.pockets.find<Reported>();
   const u32 worn = told ? told->last.cosmetics : 0;
   const Color bought = cosmetics::name_color(worn), color = bought.a > 0 ? bought : NAME;
-  const Pen name{.face = TITLE, .size = UI::NORMAL, .color = color, .lower = color * 0.82}, small{.size = UI::TINY, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = width};
+  const Pen name{.face = TITLE, .size = UI::NORMAL, .color = color, .lower = color * 0.82};
+  const Pen small{.size = UI::TINY, .color = UI::MUTED.toward(WHITE, 0.25), .rim = 1.5, .align = RIGHT, .width = width};
   const double room = left + width - ui.canvas.text({left, 30}, worn & cosmetics::PATRON ? me.label + "  ◆" : me.label, name) - 8;
   const ClassRow* klass = find_class(me.klass);
   const SpeciesRow* race = find_race(me.race);

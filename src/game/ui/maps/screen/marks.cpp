@@ -69,7 +69,8 @@ void mark_valley(const Screen& screen, MapView& map) {
   for (const Place& place : PLACES) if (there(place)) draw(map, place);
   for (const Place& place : PLACES) {
     if (!there(place)) continue;
-    if (map.big() || (place.sign != Sign::NONE && place.sign != Sign::DICE)) map.label(place.at, place.name, map.size(13, 10), place.color, {0, place.sign == Sign::NONE ? 0 : -16});
+    if (map.big() || (place.sign != Sign::NONE && place.sign != Sign::DICE))
+      map.label(place.at, place.name, map.size(13, 10), place.color, {0, place.sign == Sign::NONE ? 0 : -16});
   }
   if (screen.windows->opens("faction")) {
     map.circle(war_zone::CENTRE, war_zone::REACH, {1, 0.3, 0.45, 0.9}, 2);
@@ -79,7 +80,9 @@ void mark_valley(const Screen& screen, MapView& map) {
 
   static const std::vector<dvec2> bosses = [] {
     std::vector<dvec2> all;
-    for (const SpawnRow& row : SPAWNS) if (const Kind* kind = find_kind(row.kind); kind && kind->rank == Kind::CHIEF && &maps::sheet_of(row.at.x, row.at.y) == &maps::VALLEY) all.push_back(row.at);
+    for (const SpawnRow& row : SPAWNS)
+      if (const Kind* kind = find_kind(row.kind); kind && kind->rank == Kind::CHIEF && &maps::sheet_of(row.at.x, row.at.y) == &maps::VALLEY)
+        all.push_back(row.at);
     return all;
   }();
   for (const dvec2& boss : bosses) {

@@ -18,7 +18,8 @@ void MapView::draw_sheet(const Picture& picture) const {
   if (!big()) {
     const double reach = now.radius / now.scale;
     const vec2 from = vec2(sheet.part(now.centre - reach)) * grain, size = vec2(2 * reach / sheet.size()) * grain;
-    ui.canvas.picture(picture.cut({from.x, from.y, size.x, size.y}), {now.middle.x - now.radius, now.middle.y - now.radius, 2 * now.radius, 2 * now.radius}, {.radius = now.radius});
+    ui.canvas.picture(picture.cut({from.x, from.y, size.x, size.y}),
+                      {now.middle.x - now.radius, now.middle.y - now.radius, 2 * now.radius, 2 * now.radius}, {.radius = now.radius});
     return;
   }
   const vec2 low = at(sheet.low), high = at(sheet.high);

@@ -56,7 +56,9 @@ void WorldMap::draw() {
   }
   const double title = ui.canvas.width(ui.t(sheet->title), {.face = TITLE, .size = 22});
   ui.heading({s.x, s.y - 22}, sheet->title, 22 * std::min(1.0, (s.w - 100) / title), {1, 0.9, 0.7}, CENTRE, s.w);
-  const std::string legend = ui.t(phrase("trage: mută   ·   rotița / + −: mărește   ·   clic: pune un semn (clic pe semn: îl iei)   ·   %s / Esc: închide", screen.keys.name_of("map")));
+  const std::string legend = ui.t(
+      phrase("trage: mută   ·   rotița / + −: mărește   ·   clic: pune un semn (clic pe semn: îl iei)   ·   %s / Esc: închide",
+             screen.keys.name_of("map")));
   const double size = clamp(UI::SMALL * (s.w + 20) / ui.canvas.width(legend, {.size = UI::SMALL}), 7, UI::SMALL);
   ui.text_raw({s.x, s.bottom() + 26}, legend, size, {0.85, 0.8, 0.68, 0.8}, CENTRE, s.w);
   draw_scale();

@@ -26,7 +26,9 @@ template <class Change> std::string each_letter(std::string_view text, const Cha
 
 std::string neon::typed(std::string_view text, double since, double clock, double a_letter) {
   if (since < 0) return {};
-  return each_letter(text, [&](i64 i, std::string_view letter) { return since > BEGINS + a_letter * double(i) ? letter : SIGNS.substr(size_t(7 * i + i64(30 * clock)) % SIGNS.size(), 1); });
+  return each_letter(text, [&](i64 i, std::string_view letter) {
+    return since > BEGINS + a_letter * double(i) ? letter : SIGNS.substr(size_t(7 * i + i64(30 * clock)) % SIGNS.size(), 1);
+  });
 }
 
 std::string neon::eaten(std::string_view text, double rate, double clock, int seed) {

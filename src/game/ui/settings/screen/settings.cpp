@@ -196,7 +196,8 @@ void Settings::sound_and_picture(Room& room) {
   int cap = at == std::end(PICTURES) ? 0 : int(at - std::begin(PICTURES));
   if (ui.choice(row(room, "Cadre pe secundă, cel mult"), cap, std::array<std::string_view, 4>{"30", "60", "120", "fără limită"})) pictures(PICTURES[cap]);
   bool spares = screen.most_frames == 30;
-  if (ui.light() && ui.check(row(room, "Economie baterie"), "30 de cadre pe secundă: telefonul se încălzește mai puțin și bateria ține mai mult", spares)) pictures(spares ? 30 : 60);
+  if (ui.light() && ui.check(row(room, "Economie baterie"), "30 de cadre pe secundă: telefonul se încălzește mai puțin și bateria ține mai mult", spares))
+    pictures(spares ? 30 : 60);
 
   const Rect speed = row(room, "Viteza camerei cu mouse-ul");
   if (ui.slider(speed, screen.rig.sens, 0.3, 2.5, 0.05)) keep("screen", "mouse", screen.rig.sens);

@@ -219,7 +219,8 @@ std::vector<TouchControls::Button> TouchControls::buttons() const {
     if (!screen.keys.works(t.action)) continue;
     if (t.action == std::string_view("mount") && companions::mounts_of(*screen.player).empty()) continue;
     vec2 at(size.x - wheel.small.x - i * wheel.small_step, size.y - wheel.small.y);
-    if (places.hands == HudPlaces::UPRIGHT) at = {wheel.small.x + i % 2 * wheel.small_step, size.y - wheel.small.y - i / 2 * (wheel.small_step + LABEL)};  // in pairs, over the stick
+    if (places.hands == HudPlaces::UPRIGHT)  // in pairs, over the stick
+      at = {wheel.small.x + i % 2 * wheel.small_step, size.y - wheel.small.y - i / 2 * (wheel.small_step + LABEL)};
     all.push_back({t.action, t.label, at, wheel.small_radius, Button::NAMED});
     ++i;
   }
@@ -301,10 +302,18 @@ void TouchControls::draw_button(const Button& b) {
   UI& ui = screen.ui;
   Canvas& canvas = ui.canvas;
   const Player& me = *screen.player;
-  const bool down = b.action == "menu" ? open : screen.keys.held[b.action], quick = b.action == "bag" || b.action == "skills" || b.action == "menu", golden = quick || b.action == "attack";
+  const bool down = b.action == "menu" ? open : screen.keys.held[b.action];
+  const bool quick = b.action == "bag" || b.action == "skills" || b.action == "menu", golden = quick || b.action == "attack";
   const Color ring = golden ? UI::GOLD : UI::BLUE;
   const Rect all(b.at.x - b.radius, b.at.y - b.radius, 2 * b.radius, 2 * b.radius);
-  canvas.box(all, {.fill = {0.05, 0.045, 0.04, down ? 0.85 : 0.5}, .edge = ring.faded(down ? 1 : 0.6), .line = quick ? 2.5 : 1.5, .radius = b.radius, .shadow = 8, .shade = black(0.4)});
+  canvas.box(all, {
+      .fill = {0.05, 0.045, 0.04, down ? 0.85 : 0.5},
+      .edge = ring.faded(down ? 1 : 0.6),
+      .line = quick ? 2.5 : 1.5,
+      .radius = b.radius,
+      .shadow = 8,
+      .shade = black(0.4),
+  });
   screen.hud->take(all);
 
   const bool potion = b.action == "pot1" || b.action == "pot2";
@@ -356,7 +365,8 @@ void TouchControls::draw_menu() {
     if (const Picture& p = icon(action)) ui.canvas.picture(p, {r.x + (r.w - side) / 2, r.y + 8, side, side});
     const double wide = ui.canvas.width(ui.t(all[i].label), {.size = 14});
     ui.text({r.x, r.bottom() - 9}, all[i].label, 14 * std::min(1.0, (r.w - 8) / wide), UI::TEXT, CENTRE, r.w);
-    if (const i64 points = screen.player->growth.skills_left(screen.player->level); action == "skills" && points > 0) badge({r.right() - 16, r.y + 14}, phrase("+%d", points), UI::GOLD);
+    if (const i64 points = screen.player->growth.skills_left(screen.player->level); action == "skills" && points > 0)
+      badge({r.right() - 16, r.y + 14}, phrase("+%d", points), UI::GOLD);
   }
 }
 

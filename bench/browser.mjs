@@ -46,7 +46,8 @@ function files_size() {
 const seconds = Number(process.env.SECONDS ?? 40);  // that he walks about
 const game = await open({
   mbit: 10, first: `(${count_chip})()`, log: process.env.LOG ? console.log : () => {},
-  switches: ["--autotest", "--login=Proba:parola12", "--register", "--nodaily", "--quality=0", "--goto=-30,20;-55,25;0,0", "--loop", "--times=" + [...Array(999).keys()].map(n => 0.5 * n).join(), ...process.argv.slice(2)],
+  switches: ["--autotest", "--login=Proba:parola12", "--register", "--nodaily", "--quality=0", "--goto=-30,20;-55,25;0,0", "--loop",
+             "--times=" + [...Array(999).keys()].map(n => 0.5 * n).join(), ...process.argv.slice(2)],
 });
 const MB = bytes => `${(bytes / 1e6).toFixed(1)} MB`.padStart(9);
 const tell = (what, ...figures) => console.log(what.padEnd(34), ...figures);

@@ -210,8 +210,9 @@ struct Measure {
     std::sort(ticks.begin(), ticks.end());
     const double seconds = seconds_now() - begin, each = seconds * std::max(1, players), count = double(ticks.size());
     if (ticks.empty()) return;
-    std::printf("%s: ticks: middle %.2f, 99%% %.2f, worst %.2f ms; %.0f a second, %d waited; all threads %.2f of a core; %d MB\n", std::string(what).c_str(), ticks[ticks.size() / 2],
-                ticks[ticks.size() * 99 / 100], ticks.back(), count / seconds, int(waited), (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - begin_all) / 1000 / seconds, int(memory_in_use() >> 20));
+    std::printf("%s: ticks: middle %.2f, 99%% %.2f, worst %.2f ms; %.0f a second, %d waited; all threads %.2f of a core; %d MB\n",
+                std::string(what).c_str(), ticks[ticks.size() / 2], ticks[ticks.size() * 99 / 100], ticks.back(), count / seconds, int(waited),
+                (milliseconds(CLOCK_PROCESS_CPUTIME_ID) - begin_all) / 1000 / seconds, int(memory_in_use() >> 20));
     std::printf("  each of %d players: %.1f kB a second on the wire; says %.0f inputs, hears %.0f reports\n", players, double(i64(wire->bytes_out) - sent) / 1000 / each,
                 double(common->inputs - inputs) / each, double(common->reports - reports) / each);
     std::fflush(stdout);
@@ -235,7 +236,8 @@ int main(int count, char** args) {
 
   char folder[] = "/tmp/ulmaro-crowd-XXXXXX";
   write_people(mkdtemp(folder), players, name_of, PASSWORD, character);
-  Main main(Arguments{"--server", "--titan=1", "--eventsoon", "--glitch=Pajiștea_lupilor", "--meteor=5", "--strigoitest", "--tide=100", "--d77alarm=2:100", "--d77life=3600"}, folder);
+  Main main(Arguments{"--server", "--titan=1", "--eventsoon", "--glitch=Pajiștea_lupilor", "--meteor=5", "--strigoitest", "--tide=100",
+                      "--d77alarm=2:100", "--d77life=3600"}, folder);
   main.build();
   Link::Failure failure;
   auto made = Link::serve({0, [&] { return identity; }, size_t(players), "127.0.0.1"}, failure);
@@ -270,7 +272,12 @@ int main(int count, char** args) {
       {"100 fight in the fields, the others walk", [&] { common.fighters = FIGHTERS; }, [&] { find_foes(main, fighters); }},
       {"all fight the Titan", [&] { common.fighters = players; surround_titan(main, {}, true); }, [&] { surround_titan(main, {}, false); }},
       {"all stand still in one place", [&] { common.walk = false; common.fighters = 0; walk(-8, 8, 4, 18); }},
-      {"8 raid camps, the others walk over the Valley", [&] { common.walk = true; common.fighters = RAIDERS; walk(-150, 150, -150, 150); fill_plots(main, raiders); }, [&] { fill_plots(main, raiders); }},
+      {"8 raid camps, the others walk over the Valley", [&] {
+         common.walk = true;
+         common.fighters = RAIDERS;
+         walk(-150, 150, -150, 150);
+         fill_plots(main, raiders);
+       }, [&] { fill_plots(main, raiders); }},
       {"120 fill 24 expeditions", [&] { common.walk = false; common.fighters = IN_EXPEDITIONS; fill_expeditions(main, true); }, [&] { fill_expeditions(main, false); }},
       {"everything at once: 24 expeditions, 8 raids, the tower, the Titan, all events", [&] { common.fighters = players; everything(true); }, [&] { everything(false); }, 25},
       {"all leave", [&] { common.leave = true; }, [] {}, 0},

@@ -20,10 +20,13 @@ int main(int count, char** words) {
     board << R"({"listings": [)";
     const auto& things = items::list();
     for (i64 i = 0; i < all; ++i)
-      board << phrase(R"(%s{"n": %d, "item": "%s+%d#h120.a9", "price": %d, "acc": "p%d", "who": "P%d"})", i ? ", " : "", i + 1, things[size_t(i) % things.size()].id, i % 10, 1 + i * 37 % 99999, i / 8 + 100, i / 8 + 100);
+      board << phrase(R"(%s{"n": %d, "item": "%s+%d#h120.a9", "price": %d, "acc": "p%d", "who": "P%d"})", i ? ", " : "", i + 1,
+                      things[size_t(i) % things.size()].id, i % 10, 1 + i * 37 % 99999, i / 8 + 100, i / 8 + 100);
     board << phrase(R"(], "earned": {}, "next": %d})", all + 1);
     accounts << "{";
-    for (i64 i = 0; i <= all / 8; ++i) accounts << phrase(R"(%s"p%d": {"name": "P%d", "email": "p%d@sat.ro", "salt": "", "hash": "", "rounds": 1000})", i ? ", " : "", i + 100, i + 100, i + 100);
+    for (i64 i = 0; i <= all / 8; ++i)
+      accounts << phrase(R"(%s"p%d": {"name": "P%d", "email": "p%d@sat.ro", "salt": "", "hash": "", "rounds": 1000})",
+                         i ? ", " : "", i + 100, i + 100, i + 100);
     accounts << "}";
   }
   Main server({"--server", "--nomobs"}, folder.path);

@@ -92,10 +92,14 @@ int main(int count, char** args) {
   std::printf("%d of %d players are in the world\n", int(common.in), players);
   for (const std::string& p : land.programs) {
     const std::string prof = land.last_line(p, "PROF"), state = land.last_line(p, "people=");
-    std::printf("%-10s %s players, a tick %s, of it the link %s, snapshots %s\n", p.c_str(), value(state, p == regions::MAIN ? "(here " : "people=").c_str(), value(prof, " tick=").c_str(), value(prof, " regions=").c_str(), value(prof, " snaps=").c_str());
+    std::printf("%-10s %s players, a tick %s, of it the link %s, snapshots %s\n", p.c_str(),
+                value(state, p == regions::MAIN ? "(here " : "people=").c_str(), value(prof, " tick=").c_str(),
+                value(prof, " regions=").c_str(), value(prof, " snaps=").c_str());
   }
   std::sort(common.waits.begin(), common.waits.end());
-  if (const size_t n = common.waits.size()) std::printf("%d went over: half of them within %.0f ms, 90%% within %.0f, 99%% within %.0f, the last after %.0f\n", int(n), common.waits[n / 2], common.waits[n * 9 / 10], common.waits[n * 99 / 100], common.waits.back());
+  if (const size_t n = common.waits.size())
+    std::printf("%d went over: half of them within %.0f ms, 90%% within %.0f, 99%% within %.0f, the last after %.0f\n", int(n),
+                common.waits[n / 2], common.waits[n * 9 / 10], common.waits[n * 99 / 100], common.waits.back());
   common.leave = true;
   for (std::thread& t : threads) t.join();
   land.stop();

@@ -57,7 +57,9 @@ class Memory {
       const double all = worked(number);
       work += all - std::exchange(life.work, all);
       std::ifstream in(phrase("/proc/%d/status", number));
-      for (std::string line; std::getline(in, line);) if (line.starts_with("RssAnon:")) life.megabytes.push_back(to_real(trim(std::string_view(line).substr(8, line.find(" kB") - 8))) / 1024);
+      for (std::string line; std::getline(in, line);)
+        if (line.starts_with("RssAnon:"))
+          life.megabytes.push_back(to_real(trim(std::string_view(line).substr(8, line.find(" kB") - 8))) / 1024);
     }
     const double own = worked(::getpid());
     cores = {work / 60, (own - std::exchange(own_work, own)) / 60};
@@ -132,7 +134,8 @@ int main(int count, char** args) {
   Ledger ledger;
   ledger.players = count > 1 ? std::atoi(args[1]) : 100;
   const double minutes = count > 2 ? std::atof(args[2]) : 3, between = count > 4 ? std::atof(args[4]) : 30;
-  Divided land(own_program().parent_path() / "ulmaro", regions::Channels(count > 3 ? args[3] : "vale:4,jungla:1,cyber:1,basm:1,terminal:1"), PORT, {"--hotarnoip", "--rargs=--hotarnoip"});
+  const char* channels = count > 3 ? args[3] : "vale:4,jungla:1,cyber:1,basm:1,terminal:1";
+  Divided land(own_program().parent_path() / "ulmaro", regions::Channels(channels), PORT, {"--hotarnoip", "--rargs=--hotarnoip"});
   ledger.channels = land.channels[regions::MAIN];
   write_people(land.data, ledger.players, Folk::name_of, PASSWORD, character);
   const i64 first_guild = write_books(land.data, ledger.players);

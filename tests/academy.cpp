@@ -21,7 +21,10 @@ Platform platform(const Value& in) {
   return Platform(s);
 }
 Platform::Operation operation(const Value& in) {
-  const std::map<std::string, Platform::Operation> all{{"catalogue", Platform::CATALOGUE}, {"solve", Platform::SOLVE}, {"link", Platform::LINK}, {"unlink", Platform::UNLINK}, {"start", Platform::START}};
+  const std::map<std::string, Platform::Operation> all{
+      {"catalogue", Platform::CATALOGUE}, {"solve", Platform::SOLVE}, {"link", Platform::LINK}, {"unlink", Platform::UNLINK},
+      {"start", Platform::START},
+  };
   return all.at(in["operation"].text());
 }
 /// Dice that a case has thrown.
@@ -77,7 +80,17 @@ TEST(Academy, EachCase) {
         List all;
         for (const Challenge& c : academy::trimmed(in["challenges"], platform(in))) {
           const Value url = c.url ? Value(*c.url) : Value();
-          all.push_back(Map{{"slug", c.slug}, {"name", c.name}, {"category", c.category}, {"tier", c.tier}, {"points", c.points}, {"game_verified", c.game_verified}, {"url", url}, {"solved", c.solved}, {"solves", c.solves}});
+          all.push_back(Map{
+              {"slug", c.slug},
+              {"name", c.name},
+              {"category", c.category},
+              {"tier", c.tier},
+              {"points", c.points},
+              {"game_verified", c.game_verified},
+              {"url", url},
+              {"solved", c.solved},
+              {"solves", c.solves},
+          });
         }
         return Value(all);
       }},
@@ -150,7 +163,8 @@ struct Trials {
     std::filesystem::remove(data / "platform.txt");
     more.insert(more.begin(), {"tools/platform.py", "--data=" + data.string()});
     program = start_program("/usr/bin/python3", more, data / "platform.txt");
-    for (int i = 0; i < 1000 && read_file(data / "platform.txt").text.find("platform on port") == std::string::npos; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    for (int i = 0; i < 1000 && read_file(data / "platform.txt").text.find("platform on port") == std::string::npos; ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
     port = std::to_string(to_whole(split(std::string_view(said = read_file(data / "platform.txt").text), ' ').at(3)));
   }
   void stop() {

@@ -44,7 +44,8 @@ TEST(Backups, ARestoredOneLetsEverybodyIn) {
     std::vector<fs::path> copies;
     for (const auto& one : fs::directory_iterator(backups.folder)) copies.push_back(one.path());
     ASSERT_EQ(copies.size(), 1u);
-    for (const char* gone : {"server.log", "server.key", "server.key.old-2027-01-01T10-00-00", "bridge.json", "bridge.json~", "link.key"}) EXPECT_FALSE(fs::exists(copies[0] / gone)) << gone;
+    for (const char* gone : {"server.log", "server.key", "server.key.old-2027-01-01T10-00-00", "bridge.json", "bridge.json~", "link.key"})
+      EXPECT_FALSE(fs::exists(copies[0] / gone)) << gone;
     EXPECT_TRUE(fs::exists(copies[0] / "stop.txt"));
     fs::copy(copies[0], restored.path, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
   }

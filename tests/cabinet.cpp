@@ -49,6 +49,7 @@ TEST(Cabinet, NoChangeIsLostWhoeverMakesIt) {
   const Cabinet<Purse> anew(jungla, "camps", CabinetFolder::SET_ASIDE);
   EXPECT_EQ(awaited(anew.change("ana#0", more)), 1);
   int aside = 0;
-  for (const auto& f : std::filesystem::directory_iterator(folder.path / "camps")) aside += f.path().string().starts_with(file.string() + ".") && read_file(f.path()).text == "{\"kreds\": 6";
+  for (const auto& f : std::filesystem::directory_iterator(folder.path / "camps"))
+    aside += f.path().string().starts_with(file.string() + ".") && read_file(f.path()).text == "{\"kreds\": 6";
   EXPECT_EQ(aside, 1);
 }

@@ -27,7 +27,10 @@ template <class T> T read(const Value& v) {
 }
 template <class T> Value whole_record(const Value& v) { return to_value(read<T>(v)); }
 
-bool nothing(const Value& v) { return v.none() || v == Value(0) || v == Value(0.0) || v == Value("") || v == Value(false) || (v.as<List>() && v.list().empty()) || (v.as<Map>() && v.map().empty()); }
+bool nothing(const Value& v) {
+  return v.none() || v == Value(0) || v == Value(0.0) || v == Value("") || v == Value(false) ||
+         (v.as<List>() && v.list().empty()) || (v.as<Map>() && v.map().empty());
+}
 /// Numbers within 1e-9 or `off`; what is missing is nothing.
 bool like(const Value& a, const Value& b, double off = 1e-9) {
   if (nothing(a) || nothing(b)) return nothing(a) && nothing(b);
@@ -91,8 +94,19 @@ struct Hotar {
 };
 
 Battle::Unit fighter(const Value& from) {
-  Battle::Unit u{.kind = &kind_of("wolf"), .level = from["l"].whole(5), .side = int(from["side"].whole()), .at = {from["x"].real(), 0}, .hp = 1000, .most = 1000, .duty = duties::of(from["duty"].text()),
-                 .elements = from["els"].none() ? kind_of("wolf").elements : from["els"].text(), .harm = from["dmg"].real(100), .def = from["def"].whole(), .critical = from["crit"].whole()};
+  Battle::Unit u{
+      .kind = &kind_of("wolf"),
+      .level = from["l"].whole(5),
+      .side = int(from["side"].whole()),
+      .at = {from["x"].real(), 0},
+      .hp = 1000,
+      .most = 1000,
+      .duty = duties::of(from["duty"].text()),
+      .elements = from["els"].none() ? kind_of("wolf").elements : from["els"].text(),
+      .harm = from["dmg"].real(100),
+      .def = from["def"].whole(),
+      .critical = from["crit"].whole(),
+  };
   return u;
 }
 beast_gear::Worn worn(const Value& totals) {
@@ -303,14 +317,18 @@ TEST(Camps, EachCase) {
         for (Caught& one : p.pockets.of<Herd>().all) one.taught = 0;
         EXPECT_TRUE(like(p.pockets.of<Herd>().written(), Herd::clean(out["ocol"]).written())) << to_json(p.pockets.of<Herd>().written());
       }},
-      {"camps.fort_of", gives([&](const Value&) { const Fortress f; return Value(Map{{"gates", to_value(f.gates)}, {"published", f.published}, {"shield", f.shield}, {"log", to_value(f.log)}}); })},
+      {"camps.fort_of", gives([&](const Value&) {
+        const Fortress f;
+        return Value(Map{{"gates", to_value(f.gates)}, {"published", f.published}, {"shield", f.shield}, {"log", to_value(f.log)}});
+      })},
       {"camps.save_gate", [&](const Value& in, const Value& out) {
         Player& p = g.set_up(in["p"]);
         Camp c = read<Camp>(in["record"]);
         EXPECT_EQ(c.set_gate(Owned::by(p), in["gate"].whole(), read<Layout>(in["raw"]), in["now"].whole()), out["answer"].text());
         EXPECT_EQ(std::vector(c.fort->gates.begin(), c.fort->gates.end()), read<std::vector<Layout>>(out["gates"]));
         const Value& fort = out["fort"];
-        EXPECT_EQ(std::tuple(c.fort->level, c.fort->power, c.fort->open, c.fort->published), std::tuple(fort["level"].whole(), fort["power"].whole(), fort["open"].flag(), fort["published"].flag()));
+        EXPECT_EQ(std::tuple(c.fort->level, c.fort->power, c.fort->open, c.fort->published),
+                  std::tuple(fort["level"].whole(), fort["power"].whole(), fort["open"].flag(), fort["published"].flag()));
       }},
       // ---- whom one may attack
       {"game_camps.camp_list_fillers", gives([&](const Value& in) {
@@ -324,7 +342,8 @@ TEST(Camps, EachCase) {
       })},
       {"game_camps.offered", gives([&](const Value& in) {
         const Value& who = in.list()[0];
-        return Value(Targets::offered({who["key"].text(), who["ip"].text(), who["level"].whole()}, in.list()[1].text(), in.list()[4].text(), whole_at(in, 2), whole_at(in, 3), whole_at(in, 5)));
+        return Value(Targets::offered({who["key"].text(), who["ip"].text(), who["level"].whole()}, in.list()[1].text(), in.list()[4].text(),
+                                      whole_at(in, 2), whole_at(in, 3), whole_at(in, 5)));
       })},
       {"game_camps.key", [&](const Value& in, const Value& out) {
         const std::string& key = in.list()[0].text();
@@ -353,14 +372,18 @@ TEST(Camps, EachCase) {
       // ---- bands
       {"bands.unit", [&](const Value& in, const Value& out) {
         const Battle::Unit u = Battle::unit(beast(in["entry"]), 0, {0, 0}, in["spread"].real());
-        EXPECT_EQ(std::tuple(u.hp, u.most, u.def, u.critical, u.elements), std::tuple(out["hp"].whole(), out["max"].whole(), out["def"].whole(), out["crit"].whole(), out["els"].text()));
-        for (const auto& [got, wanted] : {std::pair(u.harm, "dmg"), {u.reach, "reach"}, {u.pause, "cd"}, {u.speed, "speed"}, {u.duty_in, "duty_t"}}) EXPECT_NEAR(got, out[wanted].real(), 1e-9) << wanted;
+        EXPECT_EQ(std::tuple(u.hp, u.most, u.def, u.critical, u.elements),
+                  std::tuple(out["hp"].whole(), out["max"].whole(), out["def"].whole(), out["crit"].whole(), out["els"].text()));
+        for (const auto& [got, wanted] : {std::pair(u.harm, "dmg"), {u.reach, "reach"}, {u.pause, "cd"}, {u.speed, "speed"}, {u.duty_in, "duty_t"}})
+          EXPECT_NEAR(got, out[wanted].real(), 1e-9) << wanted;
       }},
       {"bands.places", gives([&](const Value& in) {
         List all;
         for (const Value& n : in["n"].list()) {
           List places;
-          for (const Battle battle(std::vector<Caught>(size_t(n.whole()), {.kind = "wolf"}), {}, {}, 1, [] { return 0.5; }, {}); const auto& u : battle.units) if (!u.heart) places.push_back(List{u.at.x, u.at.y});
+          const Battle battle(std::vector<Caught>(size_t(n.whole()), {.kind = "wolf"}), {}, {}, 1, [] { return 0.5; }, {});
+          for (const auto& u : battle.units)
+            if (!u.heart) places.push_back(List{u.at.x, u.at.y});
           all.push_back(places);
         }
         return Value(all);
@@ -398,7 +421,10 @@ TEST(Camps, EachCase) {
         for (const Value& one : out["some"].list()) EXPECT_TRUE(like(to_value(r.frames[size_t(one.list()[0].whole())]), one.list()[1], 0.11)) << to_json(one);
         EXPECT_TRUE(like(events_of(r), out["events"])) << to_json(events_of(r));
       }},
-      {"bands.pay", gives([&](const Value& in) { const Value& c = in.list()[0]; return Value(bands::pay({.game = c["game"].flag(), .level = c["level"].whole(), .power = c["power"].whole()}, in.list()[1].flag())); })},
+      {"bands.pay", gives([&](const Value& in) {
+        const Value& c = in.list()[0];
+        return Value(bands::pay({.game = c["game"].flag(), .level = c["level"].whole(), .power = c["power"].whole()}, in.list()[1].flag()));
+      })},
       {"bands.may_send", [&](const Value& in, const Value& out) {
         const bands::Refusal why = bands::refuses(g.set_up(in.list()[0]), read<std::vector<i64>>(in.list()[1]), whole_at(in, 4));
         EXPECT_EQ(std::pair(why.none, why.text), std::pair(out.none(), out.text()));
@@ -408,8 +434,17 @@ TEST(Camps, EachCase) {
         const Value& camp = in["camp"];
         const i64 now = in["now"].whole();
         const Value& wanted = out["after"]["p"]["flags"]["bands"].list()[0];
-        Band band{.id = p.pockets.of<Flags>().all["band_n"].whole() + 1, .key = in["key"].text(), .title = wanted["title"].text(), .start = now, .end = now + Band::MARCH, .won = true,
-                  .pay = bands::pay({.level = camp["level"].whole(), .power = camp["power"].whole()}, true), .band = read<std::vector<i64>>(in["ids"]), .level = camp["level"].whole()};
+        Band band{
+            .id = p.pockets.of<Flags>().all["band_n"].whole() + 1,
+            .key = in["key"].text(),
+            .title = wanted["title"].text(),
+            .start = now,
+            .end = now + Band::MARCH,
+            .won = true,
+            .pay = bands::pay({.level = camp["level"].whole(), .power = camp["power"].whole()}, true),
+            .band = read<std::vector<i64>>(in["ids"]),
+            .level = camp["level"].whole(),
+        };
         EXPECT_TRUE(like(to_value(bands::sent(p, band)), out["answer"].list()[1]));
         g.expect(p, out["after"]["p"]);
       }},

@@ -24,6 +24,8 @@ TEST(City, TowersLeaveRoomForAllThatHappensBetweenThem) {
     for (const auto& story : {CITY_STORY, CITY_ENTRY}) for (const Chapter& c : story) expect_free(c.at, 1.2, c.title);
     for (const SpawnRow& r : SPAWNS) if (Lands::cyber(r.at.x, r.at.y) > 0) expect_free(r.at, 1.2, r.kind);
     for (const outposts::Site& s : outposts::SITES) expect_free(s.at, outposts::RING * 0.7, s.name);
-    for (const Expedition& e : EXPEDITIONS) if (e.region == std::string_view("cyber")) for (double z = e.entry.z - 3; z < e.entry.z + 15; ++z) expect_free({e.entry.x, z}, 3.9, e.name);
+    for (const Expedition& e : EXPEDITIONS)
+      if (e.region == std::string_view("cyber"))
+        for (double z = e.entry.z - 3; z < e.entry.z + 15; ++z) expect_free({e.entry.x, z}, 3.9, e.name);
   }
 }

@@ -180,7 +180,9 @@ TEST(Company, APasswordInTheChatIsNeverSpoken) {
     return ana.news().at(0);
   };
   for (const char* line : {"/Stergecont gresita", "/ȘTERGECONT gresita", "/stergecontgresita"}) EXPECT_EQ(answer(line), "Parolă greșită.");
-  for (const char* line : {"/stergcont parola12", "/ Șterge cont parola12", "//stergecont parola12", "stergecont parola12", "Ștergecont 123", "ŞTERGE CONT parola12", "stregecont parola12"}) EXPECT_EQ(answer(line), "Așa: /stergecont PAROLA");
+  for (const char* line : {"/stergcont parola12", "/ Șterge cont parola12", "//stergecont parola12", "stergecont parola12", "Ștergecont 123",
+                           "ŞTERGE CONT parola12", "stregecont parola12"})
+    EXPECT_EQ(answer(line), "Așa: /stergecont PAROLA");
   EXPECT_EQ(answer("Șterge-l din listă"), "ana: Șterge-l din listă");
   Friend vlad(village, "vlad");
   for (const char* line : {"parola ana parola12", "Parola ana parola12 te rog", "/ parola anna parola12"}) {
@@ -271,7 +273,9 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
     std::string land() const override { return "Vale"; }
     i64 channel() const override { return 1; }
     std::vector<Fellow> people() const override { return there; }
-    void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { done.push_back(book + " " + who.key + " " + what + " " + arg); }
+    void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override {
+      done.push_back(book + " " + who.key + " " + what + " " + arg);
+    }
     void question(const std::string&, const Fellow&, const std::string&, const std::string&, Realm::Reply) override {}
     void send(const std::string& key, const Wire& wire, const Bytes&) override { done.push_back(key + " " + wire.name); }
     void send_all(const Wire&, const Bytes&) override {}  // news of the hour

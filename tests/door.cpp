@@ -216,7 +216,10 @@ TEST(Door, AHundredInOneMomentGetNoFurtherThanAHundredInARow) {
   EXPECT_EQ(thief.log_in("om6"), "places");
   const auto guess = [](Client& c, int) { c.calls.send(SERVER, c_login{"om7", "ghici", false, OWN_VERSION}); };
   int refused = 0, held = 0;
-  const LogListener listener([&](std::string_view line, bool) { refused += line.find("login refused for 'om7'") != line.npos, held += line.find("login held back for 'om7'") != line.npos; });
+  const LogListener listener([&](std::string_view line, bool) {
+    refused += line.find("login refused for 'om7'") != line.npos;
+    held += line.find("login held back for 'om7'") != line.npos;
+  });
   EXPECT_EQ(at_once(100, "7.7.7.7", guess), (Answers{{"Cont sau parolă greșită.", 15}, {"Prea multe parole greșite de la tine. Mai încearcă peste 15 min.", 85}}));
   EXPECT_EQ(std::pair(refused, held), std::pair(15, 1)) << "the log knows each guess, and isn't filled by who goes on";
   EXPECT_EQ(thief.say(c_delchar{0, "parola1"}), "Prea multe parole greșite de la tine. Mai încearcă peste 15 min.");  // nor does who is in already get further

@@ -323,7 +323,8 @@ TEST(Events, FollowTheirRules) {
         if (e == Fort::Event::ALARM) log.push_back(List{t, "alarm"});
         if (e == Fort::Event::GUARDS) log.push_back(List{t, phrase("%d guards", 3 + ring.begin()->second)});
         if (e == Fort::Event::TAKEN) log.push_back(List{t, phrase("taken by %d", fort.guild)});
-        if (e == Fort::Event::SHIELDED && t - told > 15) log.push_back(List{told = t, phrase("Fortul e protejat încă %d minute de la ultima cucerire.", (fort.shield - i64(t)) / 60 + 1)});
+        if (e == Fort::Event::SHIELDED && t - told > 15)
+          log.push_back(List{told = t, phrase("Fortul e protejat încă %d minute de la ultima cucerire.", (fort.shield - i64(t)) / 60 + 1)});
       }
     }
     const List& wanted = c["out"].map()["log"].list();
@@ -375,5 +376,7 @@ TEST(Events, TheTitanWalksHisRoundAndPaysByShares) {
   EXPECT_EQ(eva.yang, 0);
   EXPECT_TRUE(v.told<s_titan>(eva).back().over());
   v.run(20);
-  for (const std::string_view kind : {"w_titan", "golem"}) for (const Monster& m : v.main.monsters) if (kind == m.kind->key) EXPECT_EQ(m.state, Monster::State::DORMANT) << "without a trace";
+  for (const std::string_view kind : {"w_titan", "golem"})
+    for (const Monster& m : v.main.monsters)
+      if (kind == m.kind->key) EXPECT_EQ(m.state, Monster::State::DORMANT) << "without a trace";
 }

@@ -61,9 +61,14 @@ TEST(Expeditions, FollowTheirRules) {
   Player& ana = land.come(0);
   bool duel = false;
   land.main.fights->duels.add([&](const Player&) { return duel; });
-  const auto point = [](const Value& v) { return v.list().size() > 2 ? dvec3(v.list()[0].real(), v.list()[1].real(), v.list()[2].real()) : dvec3(v.list()[0].real(), subnet::FLOOR, v.list()[1].real()); };
+  const auto point = [](const Value& v) {
+    const List& at = v.list();
+    return at.size() > 2 ? dvec3(at[0].real(), at[1].real(), at[2].real()) : dvec3(at[0].real(), subnet::FLOOR, at[1].real());
+  };
   const auto list = [](const dvec3& at) { return Value(List{i64(at.x), at.y, i64(at.z)}); };  // as the cases write them
-  const auto index = [](const Value& id) { return int(std::find_if(std::begin(EXPEDITIONS), std::end(EXPEDITIONS), [&](const Expedition& e) { return e.id == id.text(); }) - EXPEDITIONS); };
+  const auto index = [](const Value& id) {
+    return int(std::find_if(std::begin(EXPEDITIONS), std::end(EXPEDITIONS), [&](const Expedition& e) { return e.id == id.text(); }) - EXPEDITIONS);
+  };
   const auto copy_of = [&](Player& p) -> ExpeditionCopy& { return *land.all->of(p); };
   const auto leaves = [&](Player& p) { p.hurt_at = -99, land.all->ask(p, Ask::LEAVE), land.run(0.2); };
   const auto shape_of = [](const Value& name) { return name.text() == "strip" ? Hazard::STRIP : name.text() == "refuge" ? Hazard::REFUGE : Hazard::CIRCLE; };
@@ -136,14 +141,18 @@ TEST(Expeditions, FollowTheirRules) {
         const dvec3 at = dvec3(h.at) - subnet::origin(slot);
         EXPECT_NEAR(h.warns, out["warning"].real(), 1e-3);
         if (!out["radius"].none()) EXPECT_NEAR(h.radius, out["radius"].real(), 1e-6);
-        return h.shape == shape_of(out["shape"]) && h.grounded == out["grounded"].flag() && std::hypot(at.x - point(out["at"]).x, at.z - point(out["at"]).z) < 1e-3 ? out : list(at);
+        const bool right = h.shape == shape_of(out["shape"]) && h.grounded == out["grounded"].flag() &&
+                           std::hypot(at.x - point(out["at"]).x, at.z - point(out["at"]).z) < 1e-3;
+        return right ? out : list(at);
       }},
       {"hazards.pulse", [&](const Value& in, const Value&) {
         i64 drones = 0;
         for (const Value& m : in["mobs"].list()) drones += m["kind"].text() == "sn_drone" && m["hp"].whole() > 0;
         List all;
         for (const Value& m : in["mobs"].list()) {
-          const double part = m["rank"].whole() == Kind::CHIEF ? ExpeditionCopy::healing(Venture::of(int(in["theme"].whole())).rule, int(in["stage"].whole()), in["on"].flag(), drones) : 0;
+          const bool chief = m["rank"].whole() == Kind::CHIEF;
+          const auto rule = Venture::of(int(in["theme"].whole())).rule;
+          const double part = chief ? ExpeditionCopy::healing(rule, int(in["stage"].whole()), in["on"].flag(), drones) : 0;
           all.push_back(std::min(m["max_hp"].whole(), m["hp"].whole() + whole(double(m["max_hp"].whole()) * part)));
         }
         return Value(all);
@@ -189,7 +198,8 @@ TEST(Expeditions, FollowTheirRules) {
           land.all->ask(p, step.list()[0].text() == "leave" ? Ask::LEAVE : Ask::JOIN);
         }
         const s_expedition now = copy.told(*named[out["leader"].text()]);
-        EXPECT_EQ(std::tuple(now.leads, now.called, now.joined, now.begun), std::tuple(true, i64(out["members"].list().size()), i64(out["joined"].list().size()), out["started"].flag()));
+        EXPECT_EQ(std::tuple(now.leads, now.called, now.joined, now.begun),
+                  std::tuple(true, i64(out["members"].list().size()), i64(out["joined"].list().size()), out["started"].flag()));
         for (auto& [name, p] : named) leaves(*p);
         return out;
       }},
@@ -261,7 +271,9 @@ TEST(Expeditions, AreAllPlayedAtOnce) {
       for (Monster* m : std::vector(copy.run.troop.all())) if (m->alive()) m->fall(*g[0]);
     }
     land.run(0.3);
-    for (auto& g : groups) for (int i = 0; i < 2; ++i) EXPECT_EQ(land.main.world.is_open("expedition", subnet::gate(land.all->of(*g[0])->slot, i)), room >= i && (room > i || room < 2));
+    for (auto& g : groups)
+      for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(land.main.world.is_open("expedition", subnet::gate(land.all->of(*g[0])->slot, i)), room >= i && (room > i || room < 2));
   }
   for (auto& g : groups) for (Player* p : g) EXPECT_FALSE(p->pockets.of<Spoils>().item.empty());
 }
@@ -275,7 +287,10 @@ TEST(Expeditions, YieldToWhoeverKnowsTheirRule) {
     land.begin(copy, p, 0);
     return {copy, p};
   };
-  const auto chief = [](ExpeditionCopy& of) -> Monster& { return **std::find_if(of.run.troop.all().begin(), of.run.troop.all().end(), [](Monster* m) { return m->rank == Kind::CHIEF; }); };
+  const auto chief = [](ExpeditionCopy& of) -> Monster& {
+    const auto& all = of.run.troop.all();
+    return **std::find_if(all.begin(), all.end(), [](Monster* m) { return m->rank == Kind::CHIEF; });
+  };
 
   auto [temple, ana] = opens(5);  // one wrong seal, and all three must be lit anew
   for (const int choice : {0, 1, 1}) land.light(temple, ana, 0, choice);

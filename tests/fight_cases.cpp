@@ -132,8 +132,11 @@ TEST(FightCases, BlowsOnCharacters) {
     for (auto [c, left, power] : on) p.conditions.put(c, who[left].real(), who[power].real(1));
     hostile = from["hostile"].flag();
 
-    const vec3 place(float(from["at"].list().empty() ? 0 : from["at"].list()[0].real()), 0, float(from["at"].list().empty() ? 0 : from["at"].list()[1].real()));
-    Fighter* striker = from.none() ? nullptr : from["body"].text() == "player" ? static_cast<Fighter*>(&meadow.fighter("razboinic", place)) : &meadow.monster(from["kind"].text(), place, 30);
+    const List& at = from["at"].list();
+    const vec3 place(float(at.empty() ? 0 : at[0].real()), 0, float(at.empty() ? 0 : at[1].real()));
+    Fighter* striker = from.none() ? nullptr
+                     : from["body"].text() == "player" ? static_cast<Fighter*>(&meadow.fighter("razboinic", place))
+                                                       : &meadow.monster(from["kind"].text(), place, 30);
     const i64 before = p.hp;
     p.take_damage(blow["d"].whole(), striker);
     const Value& after = out["character"];
@@ -231,6 +234,8 @@ TEST(FightCases, Growing) {
   each("growth.gain", [&](const Value& in, const Value& out) {
     Player& p = meadow.fighter();
     share_gain(p, in["xp"].whole(), in["yang"].whole(), in["mob_level"].whole(), p.position());
-    EXPECT_EQ(std::tuple(p.level, p.xp, p.yang, p.kills), std::tuple(out["who"]["level"].whole(), out["who"]["xp"].whole(), out["who"]["yang"].whole(), out["who"]["kills"].whole()));
+    const Value& who = out["who"];
+    EXPECT_EQ(std::tuple(p.level, p.xp, p.yang, p.kills),
+              std::tuple(who["level"].whole(), who["xp"].whole(), who["yang"].whole(), who["kills"].whole()));
   });
 }

@@ -352,7 +352,11 @@ TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
 TEST(Hops, WhatIsAskedIsDoneOnceHoweverLongItIs) {
   Land land;
   std::vector<size_t> heard;
-  const auto listen = [&] { land.programs["vale"]->server.services.need<Realm>().on("test", [&](const Fellow&, const std::string&, const std::string& arg) { heard.push_back(arg.size()); }); };
+  const auto listen = [&] {
+    land.programs["vale"]->server.services.need<Realm>().on("test", [&](const Fellow&, const std::string&, const std::string& arg) {
+      heard.push_back(arg.size());
+    });
+  };
   const auto run = [&](int turns) {
     for (; turns > 0; --turns) {
       for (auto& [name, program] : land.programs) program->turn();

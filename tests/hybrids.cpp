@@ -196,7 +196,8 @@ TEST(Hybrids, WorkedCases) {
         std::vector<hybrids::Struck> hits;
         for (const Value& h : step[1].list()) hits.push_back({*foes[h.list()[0].text()], h.list()[1].whole()});
         const List& at = step[2].list();
-        hybrids::skill_struck(p, hits, meadow.at({float(at[0].real()), 0, float(at[2].real())}), step[3].real(), {hybrids::Carried::HYBRID, step[4].whole(), step[5].text().c_str(), int(step[6].whole())});
+        hybrids::skill_struck(p, hits, meadow.at({float(at[0].real()), 0, float(at[2].real())}), step[3].real(),
+                              {hybrids::Carried::HYBRID, step[4].whole(), step[5].text().c_str(), int(step[6].whole())});
       }
       meadow.listen();
       std::set<std::string> got, wanted;

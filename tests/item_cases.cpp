@@ -155,7 +155,10 @@ TEST(ItemCases, AllRules) {
       {"items.icon_id", of_id([](auto& id) { return items::icon_id(id); })},
       {"items.fits", [](const Value& in) { return items::fits(*items::row(in["id"].text()), in["klass"].text()); }},
       {"items.drop_pool", [](const Value& in) { return pool_of(&items::drop_pool(in["mob_level"].whole(), in["rarity"].whole(), in["klass"].text())); }},
-      {"items.drop_for", [](const Value& in) { return pool_of(items::pool_for(in["mob_level"].whole(), in["rank"].whole(), in["klass"].text(), in["chance"].real(), in["hundred"].whole(), in["bias"].real())); }},
+      {"items.drop_for", [](const Value& in) {
+        return pool_of(items::pool_for(in["mob_level"].whole(), in["rank"].whole(), in["klass"].text(), in["chance"].real(),
+                                       in["hundred"].whole(), in["bias"].real()));
+      }},
       {"items.drop_mats", [](const Value& in) { return drawn(items::mats_odds(in["mob_level"].whole(), in["rank"].whole()), in["draw"].real()); }},
       {"items.drop_farm", [](const Value& in) { return drawn(items::farm_odds(in["kind"].text(), in["rank"].whole()), in["draw"].real()); }},
       {"items.set_counts", [](const Value& in) { return to_value(items::set_counts(texts(in["worn"]), in["klass"].text())); }},
@@ -172,7 +175,11 @@ TEST(ItemCases, AllRules) {
 
       {"itemguard.valuable", of_id([](auto& id) { return items::valuable(id); })},
       {"itemguard.locked", [](const Value& in) { return Locks::clean(in["locks"]).locked(in["id"].text()); }},
-      {"itemguard.toggle", [](const Value& in) { Locks l = Locks::clean(in["locks"]); const bool now = l.toggle(in["id"].text()); return Map{{"answer", now}, {"locks", l.written()}}; }},
+      {"itemguard.toggle", [](const Value& in) {
+        Locks l = Locks::clean(in["locks"]);
+        const bool now = l.toggle(in["id"].text());
+        return Map{{"answer", now}, {"locks", l.written()}};
+      }},
       {"itemguard.carry", [](const Value& in) { Locks l = Locks::clean(in["locks"]); l.carry(in["before"].text(), in["after"].text()); return l.written(); }},
       {"itemguard.clean", [](const Value& in) { return Locks::clean(in["value"]).written(); }},
       {"itemguard.junk", [](const Value& in) { return items::junk(Locks::clean(in["locks"]), in["id"].text(), in["level"].whole(), in["klass"].text()); }},
@@ -180,7 +187,9 @@ TEST(ItemCases, AllRules) {
       {"forge.family", of_id([](auto& id) { return forge::family(id); })},
       {"forge.recipe", of_id([](auto& id) { return pairs(forge::recipe(id)); })},
       {"forge.quote", quoted},
-      {"forge.attempt", with(p, [&](const Value& in) { return attempted(forge::attempt(p, in["id"].text(), in["protect"].flag(), in["patron"].flag(), in["roll"].real(), in["extra"].real())); })},
+      {"forge.attempt", with(p, [&](const Value& in) {
+        return attempted(forge::attempt(p, in["id"].text(), in["protect"].flag(), in["patron"].flag(), in["roll"].real(), in["extra"].real()));
+      })},
       {"forge.craft", with(p, [&](const Value&) { return forge::craft(p); })},
       {"forge.carry_memory", with(p, [&](const Value& in) { forge::carry_memory(p, in["before"].text(), in["after"].text()); return Value(); })},
       {"forge.clean", [](const Value& in) { return ForgeHistory::clean(in["value"]).written(); }},
@@ -189,7 +198,11 @@ TEST(ItemCases, AllRules) {
       {"anvil.ok_offsets", [](const Value& in) { return to_value(anvil::ok_offsets(in["raw"])); }},
       {"anvil.bonus", [](const Value& in) { return anvil::bonus(anvil::ok_offsets(in["offsets"])); }},
       {"anvil.counts", [](const Value& in) { return anvil::counts(in["took"].whole(), {0, 0, 0, 0, in["beats"].list()[4].whole()}); }},
-      {"anvil.offer_pool", [](const Value& in) { List all; for (const char k : anvil::offer_pool(in["id"].text(), in["row"].whole(), int(in["fam"].whole()))) all.push_back(std::string(1, k)); return all; }},
+      {"anvil.offer_pool", [](const Value& in) {
+        List all;
+        for (const char k : anvil::offer_pool(in["id"].text(), in["row"].whole(), int(in["fam"].whole()))) all.push_back(std::string(1, k));
+        return all;
+      }},
 
       {"ascend.can", [&](const Value& in) { set_up(p, in["p"]); return ascend::can(p, in["id"].text()); }},
       {"ascend.roll", [](const Value& in) { const auto r = ascend::roll(in["id"].text(), in["r"].real()); return Map{{"ok", r.ok}, {"after", r.after}, {"form", r.form}}; }},

@@ -60,7 +60,8 @@ TEST(Jungle, GiantsAreClimbedAndCrossedOnFoot) {
   for (const double steps : {60.0, 30.0}) {
     Climber he{world, 1 / steps};
     for (size_t i = 0; i < giants.trees.size(); ++i) {
-      ASSERT_TRUE(he.climb(giants.trees[i])) << "tree " << i << " at " << steps << " steps: stuck at " << he.height() << " of " << giants.trees[i].foot << " to " << giants.trees[i].top;
+      ASSERT_TRUE(he.climb(giants.trees[i])) << "tree " << i << " at " << steps << " steps: stuck at " << he.height()
+                                             << " of " << giants.trees[i].foot << " to " << giants.trees[i].top;
       EXPECT_NEAR(he.height(), giants.trees[i].top, 0.05);
       EXPECT_TRUE(he.hug(giants.trees[i])) << "tree " << i << " at " << steps << " steps: at " << he.height() << " of " << giants.trees[i].foot << " to " << giants.trees[i].top;
     }

@@ -86,7 +86,8 @@ TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
   EXPECT_GE(won.pay, pay + pay / 100);
   EXPECT_EQ(ana.p.yang, kreds + won.pay);
   EXPECT_EQ(dan.ask(c_item{"hotar", 0}), phrase("ana ți-a spart tabăra și a luat %d kreds", pay / 100)) << "he was told while he played";
-  EXPECT_EQ(std::tuple(dan.state.camp.log.size(), dan.state.camp.log[0].broke, dan.state.camp.log[0].loot, dan.state.camp.held), std::tuple(2u, true, pay / 100, pay / 10 - pay / 100));
+  const auto& camp = dan.state.camp;
+  EXPECT_EQ(std::tuple(camp.log.size(), camp.log[0].broke, camp.log[0].loot, camp.held), std::tuple(2u, true, pay / 100, pay / 10 - pay / 100));
   EXPECT_GT(dan.state.camp.shield, Camp::SHIELD - 60);
 }
 

@@ -318,7 +318,8 @@ TEST(Book, KeepsWhatCanBeReadOfEachRowAndAllThatStoodThere) {
   EXPECT_TRUE(village.server.services.make<Book<Stall>>(village.server, "stall.json").closed()) << "a list isn't what this book is";
   village.settle();
   int copies = 0;
-  for (const auto& file : std::filesystem::directory_iterator(folder.path)) copies += file.path().filename().string().starts_with("stalls.json.") && read_file(file.path()).text == text;
+  for (const auto& file : std::filesystem::directory_iterator(folder.path))
+    copies += file.path().filename().string().starts_with("stalls.json.") && read_file(file.path()).text == text;
   EXPECT_EQ(copies, 1);
 }
 TEST(Book, IsNoneOfAnotherKind) {

@@ -27,15 +27,18 @@ std::string answer(const Valley& v, const std::string& token) { return read_file
 }  // namespace
 
 TEST(Site, BelievesOnlyWhatIsSigned) {
-  EXPECT_EQ(site::sign(KEY, {"POST", "/bridge/pull", "1767225600", "000102030405060708090a0b0c0d0e0f", "{\"ack\":[]}"}), "5ec51ab97423d0100470d3063317aeff57dbb28d36922040e91af7cf3b08eee5");
+  EXPECT_EQ(site::sign(KEY, {"POST", "/bridge/pull", "1767225600", "000102030405060708090a0b0c0d0e0f", "{\"ack\":[]}"}),
+            "5ec51ab97423d0100470d3063317aeff57dbb28d36922040e91af7cf3b08eee5");
   const struct { const char *path, *signature; bool good; } ANSWERS[] = {
       {"/bridge/pull", "455fada04f6cd8ff29b898d3c0c7bfda461edcf1b38e050c31276974163a33d8", true},
       {"/bridge/push", "455fada04f6cd8ff29b898d3c0c7bfda461edcf1b38e050c31276974163a33d8", false},
       {"/bridge/pull", "455fada04f6cd8ff29b898d3c0c7bfda461edcf1b38e050c31276974163a33d", false}, {"/bridge/pull", "", false}};
   for (const auto& a : ANSWERS)
-    EXPECT_EQ(site::is_signed(KEY, a.path, "000102030405060708090a0b0c0d0e0f", {.status = 200, .body = "{\"reqs\":[]}", .headers = {{"x-uL-sIg", a.signature}}}), a.good) << a.signature;
+    EXPECT_EQ(site::is_signed(KEY, a.path, "000102030405060708090a0b0c0d0e0f",
+                              {.status = 200, .body = "{\"reqs\":[]}", .headers = {{"x-uL-sIg", a.signature}}}), a.good) << a.signature;
 
-  const std::string body = R"({\"token\": \"0123456789abcdef01234567\", \"op\": \"admin\", \"name\": \"Ștefan\"})", sum = "aa921da4cb4e64e21b26a40fe3fff7e595d582fd961b994d339fe03f68855d35";
+  const std::string body = R"({\"token\": \"0123456789abcdef01234567\", \"op\": \"admin\", \"name\": \"Ștefan\"})";
+  const std::string sum = "aa921da4cb4e64e21b26a40fe3fff7e595d582fd961b994d339fe03f68855d35";
   const auto envelope = [&](const std::string& inner) { return phrase(R"({"body": "%s", "sig": "%s"})", inner, sum); };
   const std::string plain = R"({"op": "admin", "name": "Ștefan"})";
   const struct { const char* key; std::string text; bool good; } FILES[] = {
@@ -117,7 +120,15 @@ TEST(Site, APurchaseShowsOnWhoeverPlays) {
   Player& ion = v.comes("ion");
   SiteRequests& site = v.main.services.need<SiteRequests>();
   const auto buys = [&](const char* blade, double at, i64 patron) {
-    const Map r{{"op", "premium"}, {"name", "Ion"}, {"patron", patron}, {"owned", List{blade}}, {"on", Map{{"blade", blade}, {"pet", "pet_gold"}}}, {"at", at}, {"note", "Mulțumim!"}};
+    const Map r{
+        {"op", "premium"},
+        {"name", "Ion"},
+        {"patron", patron},
+        {"owned", List{blade}},
+        {"on", Map{{"blade", blade}, {"pet", "pet_gold"}}},
+        {"at", at},
+        {"note", "Mulțumim!"},
+    };
     EXPECT_EQ(v.ends(site.apply(r)), "");
   };
   buys("blade_void", 10, 0);
@@ -136,7 +147,9 @@ TEST(Site, APurchaseShowsOnWhoeverPlays) {
 
 TEST(Site, LaysRequestsIntoTheDataFolder) {
   Valley v;
-  const std::string token(24, '1'), request = phrase(R"({"token":"%s","op":"register","name":"Dan","email":"dan@sat.ro","salt":"%s","hash":"%s","rounds":1000})", token, SALT, HASH);
+  const std::string token(24, '1');
+  const std::string request = phrase(R"({"token":"%s","op":"register","name":"Dan","email":"dan@sat.ro","salt":"%s","hash":"%s","rounds":1000})",
+                                     token, SALT, HASH);
   const fs::path folder = v.folder.path / "site_requests";
   lay_down(folder / "a.json", request);
   lay_down(folder / "b.json", replaced(request, token, std::string(23, '1')));

@@ -83,8 +83,10 @@ TEST(Skills, EachDoesItsPart) {
       if (kind != "node") EXPECT_NE(p.skills->use(slot).find("încă"), std::string::npos);
       meadow.run(3);
       const bool marked = std::any_of(foes.begin(), foes.end(), [](const Monster* m) { return m->conditions.on(Condition::MARKED); });
-      const bool helps = p.hp > hp || p.conditions.on(Condition::WAR_CRY) || p.conditions.on(Condition::FRENZY) || p.conditions.on(Condition::VENOM) || p.conditions.on(Condition::HIDDEN) ||
-                         p.conditions.on(Condition::WARDED) || p.conditions.on(Condition::SAVED) || p.conditions.on(Condition::REAPING) || marked || !p.skills->traps.empty();
+      const bool helps = p.hp > hp || p.conditions.on(Condition::WAR_CRY) || p.conditions.on(Condition::FRENZY) ||
+                         p.conditions.on(Condition::VENOM) || p.conditions.on(Condition::HIDDEN) ||
+                         p.conditions.on(Condition::WARDED) || p.conditions.on(Condition::SAVED) ||
+                         p.conditions.on(Condition::REAPING) || marked || !p.skills->traps.empty();
       const bool moves = kind == "roll" || kind == "blink" || kind == "freeze" || kind == "exploit" || kind == "hack" || kind == "rollback";
       EXPECT_TRUE(lost(foes) > 0 || helps || moves);
       for (Monster* m : foes) m->sleep();

@@ -155,7 +155,8 @@ TEST(Tables, AWeekIsPaidOnceWhereverItsEndIsCutShort) {
   for (int stage = 0; stage < 5; ++stage) {
     SCOPED_TRACE(stage);
     Folder folder;
-    std::ofstream(folder.path / "tourney.json") << R"({"week": 3013, "table": {"Ana": {"name": "Ana", "acc": "ana", "pts": 45, "wins": 4}}, "remi": {}, "cup": {"table": "Ion", "remi": "Ion"}})";
+    std::ofstream(folder.path / "tourney.json")
+        << R"({"week": 3013, "table": {"Ana": {"name": "Ana", "acc": "ana", "pts": 45, "wins": 4}}, "remi": {}, "cup": {"table": "Ion", "remi": "Ion"}})";
     const pid_t program = ::fork();
     if (!program) {
       transaction_checkpoint = [&, left = stage](const std::string& part) mutable {

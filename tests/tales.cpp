@@ -126,14 +126,17 @@ TEST(Tales, EachRule) {
     return Value(out);
   };
   const std::map<std::string, std::function<Value(const Value&)>> rules{
-      {"contracts.available", [&](const Value& in) { return rows(contracts::available(in["level"].whole()), [](const contracts::Row& r) { return List{r.kind, r.count, r.level}; }); }},
+      {"contracts.available", [&](const Value& in) {
+        return rows(contracts::available(in["level"].whole()), [](const contracts::Row& r) { return List{r.kind, r.count, r.level}; });
+      }},
       {"contracts.new_reward", [&](const Value& in) { contracts::Row r; return Value(contracts::new_reward(in["level"].whole(), row(in["row"], r))); }},
       {"contracts.pay", [](const Value& in) {
         const contracts::Pay p = contracts::pay_of(Contract::clean(in["c"]), in["level"].whole(), in["clean"].flag());
         return Value(List{p.xp, p.kreds, p.chips, p.cds});
       }},
       {"hunts.available", [&](const Value& in) {
-        return rows(hunts::available(in["level"].whole(), in["region"].text() == "ro" ? hunts::RO : hunts::VALE), [](const hunts::Row& r) { return List{r.kind, r.level, r.count}; });
+        const hunts::Region region = in["region"].text() == "ro" ? hunts::RO : hunts::VALE;
+        return rows(hunts::available(in["level"].whole(), region), [](const hunts::Row& r) { return List{r.kind, r.level, r.count}; });
       }},
       {"covenant.cost", [](const Value& in) { return Value(victoria::cost(in["rank"].whole())); }},
       {"covenant.rate", [](const Value& in) { return Value(victoria::rate(in["rank"].whole())); }},
@@ -147,14 +150,31 @@ TEST(Tales, EachRule) {
         List sites, kinds;
         for (const dvec2& s : q.sites) sites.push_back(List{whole(s.x), 0, whole(s.y)});
         for (const char* k : q.kinds) kinds.push_back(k);
-        return Value(Map{{"id", in["i"]}, {"level", q.level}, {"chapter", q.chapter}, {"title", q.title}, {"mode", i64(q.mode)}, {"sites", sites}, {"kinds", kinds}, {"reward", Covenant::REWARD}, {"repeat", q.repeat}});
+        return Value(Map{
+            {"id", in["i"]},
+            {"level", q.level},
+            {"chapter", q.chapter},
+            {"title", q.title},
+            {"mode", i64(q.mode)},
+            {"sites", sites},
+            {"kinds", kinds},
+            {"reward", Covenant::REWARD},
+            {"repeat", q.repeat},
+        });
       }},
       {"rewards.extra", [](const Value& in) { return to_value(atlas::extra(in["activity"].text(), in["level"].whole())); }},
       {"atlas.step", [](const Value& in) {
         const Adventure& of = *std::find_if(std::begin(ADVENTURES), std::end(ADVENTURES), [&](const Adventure& a) { return in["id"].text() == a.id; });
         Atlas::Row row = Atlas::clean(Map{{of.id, in["row"]}}).of(of.id);
         const bool clear = row.step(of, in["token"].text(), in["index"].whole(), in["now"].real());
-        return Value(Map{{"answer", clear ? "clear" : ""}, {"clears", row.clears}, {"best", row.best}, {"awards", to_value(row.awards)}, {"pending", row.pending}, {"step", row.active.step}});
+        return Value(Map{
+            {"answer", clear ? "clear" : ""},
+            {"clears", row.clears},
+            {"best", row.best},
+            {"awards", to_value(row.awards)},
+            {"pending", row.pending},
+            {"step", row.active.step},
+        });
       }},
       {"hunts.xp", [&](const Value& in) { hunts::Row r; return Value(hunts::xp(in["level"].whole(), row(in["row"], r))); }}};
   const Value cases = *from_json(read_file("tests/cases/tales.json").text);

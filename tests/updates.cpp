@@ -29,7 +29,9 @@ struct Service {
     const Content c = read_file(folder.path / name);
     const size_t range = asked.find("Range: bytes="), from = range == asked.npos ? 0 : size_t(to_whole(asked.substr(range + 13, 12)));
     std::string head = "HTTP/1.1 404 None\r\nContent-Length: 0\r\n\r\n";
-    if (c) head = phrase("HTTP/1.1 %s\r\nContent-Length: %d\r\n", from ? "206 Part" : "200 OK", c.text.size() - from) + (from ? phrase("Content-Range: bytes %d-%d/%d\r\n", from, c.text.size() - 1, c.text.size()) : "") + "\r\n";
+    if (c)
+      head = phrase("HTTP/1.1 %s\r\nContent-Length: %d\r\n", from ? "206 Part" : "200 OK", c.text.size() - from) +
+             (from ? phrase("Content-Range: bytes %d-%d/%d\r\n", from, c.text.size() - 1, c.text.size()) : "") + "\r\n";
     send(s, head.data(), head.size(), MSG_NOSIGNAL);
     for (size_t at = from; c && at < c.text.size();) {
       const bool large = name.ends_with(".pack");
@@ -65,7 +67,11 @@ struct Service {
     Map index{{"schema", 1}, {"base", base}, {"head", models}, {"anchor", manifest["assets"]}, {"steps", List{}}};
     for (i64 id = base + 1; id <= models; ++id) {
       Map step{{"parent", id - 1}, {"id", id}};
-      for (const char* platform : {"desktop", "mobile"}) step[platform] = to_value(pack(phrase("models-%d-%s", id, platform), id, {{"wolf", phrase("wolf %d", id)}, {phrase("only %d", id), std::string(50'000, 'x')}}));
+      for (const char* platform : {"desktop", "mobile"}) {
+        const std::string filling(50'000, 'x');
+        step[platform] = to_value(pack(phrase("models-%d-%s", id, platform), id,
+                                       {{"wolf", phrase("wolf %d", id)}, {phrase("only %d", id), filling}}));
+      }
       index["steps"].as<List>()->push_back(step);
     }
     write_whole(folder.path / phrase("models-%d.json", models), to_json(index));

@@ -35,7 +35,13 @@ struct Narrow {  // limits beyond what the types hold
   float share = 1;
   Suit suit = Suit::MOON;
   std::map<u8, bool> seen;
-  static void fields(auto& r, auto&& f) { f("small", r.small, -5, 300); f("middle", r.middle, -1e30, i64(1) << 40); f("share", r.share, 0, 1); f("suit", r.suit, 0, 1); f("seen", r.seen); }
+  static void fields(auto& r, auto&& f) {
+    f("small", r.small, -5, 300);
+    f("middle", r.middle, -1e30, i64(1) << 40);
+    f("share", r.share, 0, 1);
+    f("suit", r.suit, 0, 1);
+    f("seen", r.seen);
+  }
 };
 struct Short {
   i64 a = 4;
@@ -173,10 +179,16 @@ TEST(Text, CountsCharacters) {
 
 TEST(Amounts, AreReadAtAGlance) {
   using namespace amounts;
-  for (const auto& [seconds, told] : {std::pair<i64, const char*>{0, "0 s"}, {125, "2:05"}, {3599, "59:59"}, {11520, "3 h 12 min"}, {90000, "1 zi 1 h"}, {190000, "2 zile 4 h"}}) EXPECT_EQ(span(seconds), told);
+  for (const auto& [seconds, told] : {std::pair<i64, const char*>{0, "0 s"}, {125, "2:05"}, {3599, "59:59"}, {11520, "3 h 12 min"},
+                                      {90000, "1 zi 1 h"}, {190000, "2 zile 4 h"}})
+    EXPECT_EQ(span(seconds), told);
   for (const auto& [seconds, told] : {std::pair<i64, const char*>{845, "14:05"}, {3599, "59:59"}, {3600, "1h 00m"}}) EXPECT_EQ(tight(seconds), told);
-  for (const auto& [seconds, told] : {std::pair<i64, const char*>{59, "acum"}, {60, "acum 1 min"}, {86399, "acum 23 h"}, {86400, "ieri"}, {172800, "acum 2 zile"}}) EXPECT_EQ(ago(seconds), told);
-  for (const auto& [number, told] : {std::pair<i64, const char*>{999, "999"}, {1250, "1,2k"}, {12900, "12k"}, {999999, "999k"}, {2500000, "2,5M"}, {-4500, "-4,5k"}}) EXPECT_EQ(brief(number), told);
+  for (const auto& [seconds, told] : {std::pair<i64, const char*>{59, "acum"}, {60, "acum 1 min"}, {86399, "acum 23 h"}, {86400, "ieri"},
+                                      {172800, "acum 2 zile"}})
+    EXPECT_EQ(ago(seconds), told);
+  for (const auto& [number, told] : {std::pair<i64, const char*>{999, "999"}, {1250, "1,2k"}, {12900, "12k"}, {999999, "999k"},
+                                     {2500000, "2,5M"}, {-4500, "-4,5k"}})
+    EXPECT_EQ(brief(number), told);
 }
 
 TEST(Random, SameNumbersEverywhere) {

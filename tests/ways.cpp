@@ -146,7 +146,8 @@ TEST(OnFoot, LeadToEveryPlaceOfTheWorld) {
   for (const outposts::Site& s : outposts::SITES) places.push_back({s.name, s.at});
   for (const Marches::Area& a : Marches::AREAS) places.push_back({a.name, Marches::CENTER + a.at});
   for (const Expedition& e : EXPEDITIONS) places.push_back({e.name, {e.entry.x, e.entry.z}});
-  for (int i = 0; i < int(std::size(district::SECTORS)); ++i) places.push_back({district::SECTORS[i].name, district::CENTER + district::sector_middle(i), 12});  // a vault may stand there
+  for (int i = 0; i < int(std::size(district::SECTORS)); ++i)  // a vault may stand there
+    places.push_back({district::SECTORS[i].name, district::CENTER + district::sector_middle(i), 12});
   for (const SpawnRow& r : SPAWNS) {
     if (Lands::cyber(r.at.x, r.at.y) > 0.3) places.push_back({r.kind, r.at});
     if (district::contains(r.at.x, r.at.y)) places.push_back({r.kind, r.at, 12});

@@ -21,7 +21,8 @@ static i64 at(const char* local) {
 TEST(Year, KnowsTheDay) {
   const struct { int year, month, day; } EASTERS[] = {{2026, 4, 12}, {2028, 4, 16}, {2078, 5, 8}, {2100, 5, 2}};
   for (const auto& e : EASTERS) EXPECT_EQ(std::pair(easter(e.year).month, easter(e.year).day), std::pair(e.month, e.day)) << e.year;
-  for (const char* local : {"2027-03-28T02:59", "2027-03-28T04:00", "2027-10-31T03:59", "2027-01-01T00:00", "2063-10-28T12:00"}) EXPECT_EQ(date_text(romanian_date(at(local))).substr(0, 16), std::string(local).replace(10, 1, " "));
+  for (const char* local : {"2027-03-28T02:59", "2027-03-28T04:00", "2027-10-31T03:59", "2027-01-01T00:00", "2063-10-28T12:00"})
+    EXPECT_EQ(date_text(romanian_date(at(local))).substr(0, 16), std::string(local).replace(10, 1, " "));
 
   const struct { const char *when, *feast; } FEASTS_ON[] = {{"2026-11-29T16:59", ""}, {"2026-11-29T17:00", "andrei"}, {"2027-01-01T23:59", "anulnou"}, {"2027-01-02T00:00", ""}, {"2027-05-02T00:00", "paste"}, {"2027-05-05T00:00", ""},
       {"2027-05-20T08:00", "paparuda"}, {"2027-06-21T23:59", "rusalii"}, {"2027-06-24T08:00", "sanziene"}, {"2040-06-24T08:00", "rusalii"}};
@@ -118,7 +119,9 @@ TEST(Year, ReadersOfCrossesTakeTurns) {
 
 TEST(Year, TheCalendarTellsOfAllLands) {
   const Date nine{2027, 1, 5, 20, 59, 30, 2}, ten{2027, 1, 5, 22, 0, 0, 2};
-  EXPECT_EQ((std::array{Titan::until_evening(nine, ""), Titan::until_evening(nine, "2027-01-05"), Titan::until_evening(ten, ""), Titan::until_evening(ten, "2027-01-05")}), (std::array<i64, 4>{30, 86430, 0, 82800}));
+  EXPECT_EQ((std::array{Titan::until_evening(nine, ""), Titan::until_evening(nine, "2027-01-05"),
+                        Titan::until_evening(ten, ""), Titan::until_evening(ten, "2027-01-05")}),
+            (std::array<i64, 4>{30, 86430, 0, 82800}));
 
   Valley v({"--server", "--nomobs", "--meteor=1", "--meteorat=84,38"});
   Player& ana = v.comes("ana");
@@ -132,7 +135,8 @@ TEST(Year, TheCalendarTellsOfAllLands) {
   ASSERT_TRUE(v.until([&] { return !(told = v.told<s_cal>(ana)).empty(); }));
   std::map<std::string, std::vector<CalendarEntry>> kinds;
   for (const CalendarEntry& e : told[0].list) kinds[e.kind].push_back(e);
-  EXPECT_EQ((std::array{kinds["bounty"].size(), kinds["blackout"].size(), kinds["titan"].size(), kinds["meteor"].size()}), (std::array<size_t, 4>{2, 1, 1, 1})) << "what is older than a minute no longer counts";
+  EXPECT_EQ((std::array{kinds["bounty"].size(), kinds["blackout"].size(), kinds["titan"].size(), kinds["meteor"].size()}),
+            (std::array<size_t, 4>{2, 1, 1, 1})) << "what is older than a minute no longer counts";
   const CalendarEntry &meteor = kinds["meteor"][0], &blackout = kinds["blackout"][0];
   EXPECT_TRUE(meteor.live && !blackout.live);
   EXPECT_NEAR(meteor.end - told[0].server_now, 303, 4) << "until it has burnt out";

@@ -15,7 +15,8 @@ static void list_icons() {
       const ItemView item = items::get_item(id);
       const std::string set = item.form_set.empty() ? item.set : item.form_set;
       const std::string model = !item.form_model.empty() ? item.form_model : !item.form_helm.empty() ? item.form_helm : item.model;
-      if (const std::string icon = items::icon_id(id); listed.insert(icon).second) say("%s %s %s %s %s", icon, SLOTS[size_t(item.slot)], field(model), field(set), field(item.klass));
+      if (const std::string icon = items::icon_id(id); listed.insert(icon).second)
+        say("%s %s %s %s %s", icon, SLOTS[size_t(item.slot)], field(model), field(set), field(item.klass));
     }
 }
 

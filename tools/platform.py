@@ -73,7 +73,8 @@ class Platform(http.server.BaseHTTPRequestHandler):
             right, before, first = said["flag"] == "V77UL{%s}" % one["slug"], one["slug"] in who["solved"], self.solvers(one) == 0
             if right and not before:
                 who["solved"][one["slug"]] = time.strftime("%Y-%m-%dT%H:%M:%SZ", time.gmtime())
-            self.answer(200, {"correct": right, "points": one["points"] if right and not before else 0, "first_blood": right and first and not before, "already_solved": right and before})
+            self.answer(200, {"correct": right, "points": one["points"] if right and not before else 0,
+                              "first_blood": right and first and not before, "already_solved": right and before})
         elif doing == "POST link":
             if who["linked"]:
                 return self.answer(409, {"code": "already_linked"})
@@ -115,7 +116,8 @@ def main():
             tier = min(5, 1 + i * 5 // len(names) if category != "web" else 1 + max(0, i - 1) * 2 // 3)
             Platform.challenges.append({"slug": "%s-%d" % (category, i + 1), "name": name, "category": category, "tier": tier, "points": 50 * tier + 25 * (i % 2),
                                         "game_verified": category in ("osint", "web") and i == len(names) - 1, "others": max(0, 47 - 9 * i)})
-    Platform.challenges += [{"slug": "more-%d" % i, "name": "Proba %d" % i, "category": "web", "tier": 1, "points": 5, "game_verified": False, "others": 1} for i in range(a.many - len(Platform.challenges))]
+    Platform.challenges += [{"slug": "more-%d" % i, "name": "Proba %d" % i, "category": "web", "tier": 1, "points": 5,
+                             "game_verified": False, "others": 1} for i in range(a.many - len(Platform.challenges))]
     Platform.codes = {"UL-ANNA-0001": "anna_v", "UL-IOAN-0002": "ioan77", "UL-MIHA-0003": "miha"}
     Platform.odd, Platform.busy = a.odd, a.busy
     server = http.server.ThreadingHTTPServer(("127.0.0.1", a.port), Platform)

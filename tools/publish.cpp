@@ -149,7 +149,8 @@ fs::path bare(const fs::path& program, const fs::path& out, i64 now) {
   fs::copy_file(program, whole);
   std::vector<fs::path> all = paths_in(names);
   for (size_t i = 0; i + NAMES_KEPT < all.size(); ++i) fs::remove(all[i]);
-  if (const int ended = run_program("/usr/bin/strip", {"-o", given.string(), whole.string()}, {})) throw std::runtime_error(phrase("strip (of Debian's binutils) fails: %d", ended));
+  if (const int ended = run_program("/usr/bin/strip", {"-o", given.string(), whole.string()}, {}))
+    throw std::runtime_error(phrase("strip (of Debian's binutils) fails: %d", ended));
   return given;
 }
 /// What no player asks for any more.
@@ -168,7 +169,10 @@ int main(int count, char** all) try {
   if (args.all.empty() || args.all[0].starts_with("--")) return std::puts("tools_publish folder [--key=publisher.key] [--whole]"), 1;
   const fs::path out = args.all[0], key = args.text("--key=", (out / "publisher.key").string()), tree = ProgramFiles().folder();
   const fs::path built = args.text("--program=", (own_program().parent_path() / "ulmaro").string());
-  if (!fs::exists(tree / "server.crt")) return std::printf("%s is missing: players' programs trust no server without it. Copy it from the server's data folder, where its first start has made it.\n", (tree / "server.crt").c_str()), 1;
+  if (!fs::exists(tree / "server.crt"))
+    return std::printf("%s is missing: players' programs trust no server without it. "
+                       "Copy it from the server's data folder, where its first start has made it.\n",
+                       (tree / "server.crt").c_str()), 1;
   fs::create_directories(out);
   if (!fs::exists(key)) {  // its folder and its file are the publisher's alone
     const KeyPair made = make_keys();
@@ -214,13 +218,17 @@ int main(int count, char** all) try {
   const Map index{{"schema", 1}, {"base", state.base}, {"head", state.head}, {"anchor", to_value(state.assets)}, {"steps", steps}};
   const Map manifest{{"code", to_value(jocul)}, {"assets", to_value(state.assets)}, {"models", to_value(p.text(phrase("models-%d.json", state.head), "models", state.head, index))},
                      {"desktop_bootstrap", bootstrap(p, state, parts, "desktop")}, {"mobile_bootstrap", bootstrap(p, state, parts, "mobile")}};
-  if (!write_whole(out / "published.json", to_json(to_value(state), true)) || !write_whole(p.updates / "manifest.json", to_json(manifest, true))) throw std::runtime_error("the manifest can't be written");
+  if (!write_whole(out / "published.json", to_json(to_value(state), true)) || !write_whole(p.updates / "manifest.json", to_json(manifest, true)))
+    throw std::runtime_error("the manifest can't be written");
   fs::remove_all(made);
   clear(p.updates, state);
-  for (const char* given : {"updates", "ulmaro", "small"}) for (const auto& f : fs::recursive_directory_iterator(out / given)) fs::permissions(f, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
+  for (const char* given : {"updates", "ulmaro", "small"})
+    for (const auto& f : fs::recursive_directory_iterator(out / given))
+      fs::permissions(f, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
   if (!write_whole(tree / "version.json", version)) throw std::runtime_error("version.json can't be written: the server wouldn't know which programs to let in");
   std::printf("published version %lld in %s\n", static_cast<long long>(now), out.c_str());
   const std::string host = read_operator(ProgramFiles()).host;
-  if (host == "localhost" || host == "::1" || host.starts_with("127.")) std::printf("servers.json says \"host\": \"%s\": only who plays on this machine finds the server\n", host.c_str());
+  if (host == "localhost" || host == "::1" || host.starts_with("127."))
+    std::printf("servers.json says \"host\": \"%s\": only who plays on this machine finds the server\n", host.c_str());
   return 0;
 } catch (const std::exception& e) { return std::printf("%s\n", e.what()), 1; }

@@ -72,6 +72,8 @@ int main(int count, char** words) {
       c.draws += s.view.spent.draws;
       c.memory += taken - before;
     }
-  std::printf("%d fights: %.2f ms a frame more than the same people at rest (%.2f), %.1f draws more, memory taken %.2f times a frame (at rest %.2f), %d looks built late\n", FIGHTS, (costs[1].time - costs[0].time) / frames,
-              costs[0].time / frames, double(costs[1].draws - costs[0].draws) / frames, double(costs[1].memory) / frames, double(costs[0].memory) / frames, late);
+  std::printf("%d fights: %.2f ms a frame more than the same people at rest (%.2f), %.1f draws more, "
+              "memory taken %.2f times a frame (at rest %.2f), %d looks built late\n",
+              FIGHTS, (costs[1].time - costs[0].time) / frames, costs[0].time / frames, double(costs[1].draws - costs[0].draws) / frames,
+              double(costs[1].memory) / frames, double(costs[0].memory) / frames, late);
 }

@@ -76,7 +76,8 @@ static int look_at_valley(const ProgramFiles& files, std::string_view place) {
       scene.step(1.0 / 60);
       view.draw(scene);
     }
-    std::printf("%-40s %6lld draws, %5lld thousand triangles, %5lld of them for shadows\n", what, (long long)view.spent.draws, (long long)view.spent.triangles / 1000, (long long)view.spent.shadow_triangles / 1000);
+    std::printf("%-40s %6lld draws, %5lld thousand triangles, %5lld of them for shadows\n", what, (long long)view.spent.draws,
+                (long long)view.spent.triangles / 1000, (long long)view.spent.shadow_triangles / 1000);
   };
   scenery.set(Preset::of(2));
   scenery.grass->finish(view.camera.at);
@@ -160,7 +161,8 @@ int main(int argc, char** argv) {
         least = std::min(least, milliseconds(CLOCK_PROCESS_CPUTIME_ID) - start);
         wall = std::min(wall, milliseconds(CLOCK_MONOTONIC) - begun);
       }
-      std::printf("%s: %.0f ms of all cores, %.0f ms by the clock, %lld draws, %lld thousand triangles\n", name.c_str(), least, wall, (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+      std::printf("%s: %.0f ms of all cores, %.0f ms by the clock, %lld draws, %lld thousand triangles\n", name.c_str(), least, wall,
+                  (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
     });
     return 0;
   }

@@ -57,7 +57,8 @@ void gather_monsters(Main& server) {
 /// All that a screen can be told in a fight: a group, what people say, news, poison.
 void befall(Main& server, Player& own) {
   server.calls.send(own.id, s_group{{own.id, -1, -2, -3, -4}});
-  for (const char* line : {"doi pe stânga, aveți grijă la aruncători", "vin acum", "cine are poțiuni?", "lăsați-l pe Căpitan la urmă, întâi cei mici, că altfel ne aleargă pe toți prin tabără"})
+  for (const char* line : {"doi pe stânga, aveți grijă la aruncători", "vin acum", "cine are poțiuni?",
+                           "lăsați-l pe Căpitan la urmă, întâi cei mici, că altfel ne aleargă pe toți prin tabără"})
     for (const char* who : {"Mirela", "[LUP] Teo"}) server.calls.send(own.id, s_chat{who, line});
   server.calls.send(own.id, s_whisper{"Andra_", "ne vedem la fântână după asta"});
   server.tell(own, "Sarcina căpitanului: încă doi tâlhari și te întorci în sat pentru răsplată.");
@@ -77,7 +78,8 @@ int main(int count, char** words) {
   const auto parts = split(std::string_view(size), 'x');
   const auto window = Window::open({"hud", int(to_whole(parts[0])), int(to_whole(parts[1]))});
   if (!window) return 1;
-  Arguments switches{"--lang=ro", "--quality=0", "--connect=127.0.0.1", "--port=9", "--login=Ana:parola1", "--register", "--autotest", "--times=1000000", "--pitch=-0.5", "--dist=11", "--yaw=0.67"};
+  Arguments switches{"--lang=ro", "--quality=0", "--connect=127.0.0.1", "--port=9", "--login=Ana:parola1", "--register",
+                     "--autotest", "--times=1000000", "--pitch=-0.5", "--dist=11", "--yaw=0.67"};
   for (int i = 3; i < count; ++i) switches.all.emplace_back(words[i]);
   Screen screen(switches, folder.path, *window);
   screen.scene.dry = screen.ui.canvas.dry = true;
@@ -147,8 +149,9 @@ int main(int count, char** words) {
     fight();
     turn();
   }
-  std::printf("%zu players, %lld monsters: the HUD takes %.3f ms of the processor a frame, %.2f ms at worst, more than 0.5 ms in %d of %d frames; it asks for memory %.1f times\n", screen.main.players.size(),
-              (long long)screen.fight->mobs.alive(), all / frames, worst, dear, frames, double(memory) / frames);
+  std::printf("%zu players, %lld monsters: the HUD takes %.3f ms of the processor a frame, %.2f ms at worst, "
+              "more than 0.5 ms in %d of %d frames; it asks for memory %.1f times\n",
+              screen.main.players.size(), (long long)screen.fight->mobs.alive(), all / frames, worst, dear, frames, double(memory) / frames);
   if (file.empty()) return 0;
   for (int i = 0; i < 1500; ++i) {  // until all figures have been read
     fight();

@@ -90,8 +90,9 @@ int main(int count, char** words) {
   }
   const double rest = (moving + drawing) / (frames - 9);
   std::sort(coming.rbegin(), coming.rend());
-  std::printf("100 monsters: %.2f ms for reports and figures, %.2f ms for the view; %lld draws, %lld thousand triangles. While they came into view, the longest frames took", moving / (frames - 9),
-              drawing / (frames - 9), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+  std::printf("100 monsters: %.2f ms for reports and figures, %.2f ms for the view; %lld draws, %lld thousand triangles. "
+              "While they came into view, the longest frames took",
+              moving / (frames - 9), drawing / (frames - 9), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
   for (size_t i = 0; i < std::min<size_t>(5, coming.size()); ++i) std::printf(" %.1f", coming[i]);
   std::printf(" ms, %.1f with all of them, %.1f with none\n", rest, empty[empty.size() / 2]);
 
@@ -171,7 +172,8 @@ int main(int count, char** words) {
         view.draw(scene);
         if (f >= 10) both += milliseconds(CLOCK_THREAD_CPUTIME_ID) - began;
       }
-      std::printf("With %d players%s: %.2f ms, %lld draws, %lld thousand triangles\n", many, with ? " in all their finery and grafts" : "", both / (frames - 10), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
+      std::printf("With %d players%s: %.2f ms, %lld draws, %lld thousand triangles\n", many, with ? " in all their finery and grafts" : "",
+                  both / (frames - 10), (long long)view.spent.draws, (long long)view.spent.triangles / 1000);
     }
   }
 

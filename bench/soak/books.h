@@ -172,7 +172,9 @@ class Count {
           wrong.push_back(phrase("%s was told that he %s %d; it is with %s", Folk::name_of(f->number), has ? "has" : "has put up", thing, where_is[thing]));
       }
       if (const auto* v = dynamic_cast<const Villager*>(f.get()))
-        for (const i64 thing : v->refined) if (++promises; !raised.contains(thing)) wrong.push_back(phrase("%s was shown %d as refined, and it isn't", Folk::name_of(f->number), thing));
+        for (const i64 thing : v->refined)
+          if (++promises; !raised.contains(thing))
+            wrong.push_back(phrase("%s was shown %d as refined, and it isn't", Folk::name_of(f->number), thing));
     }
     count_sent(sent);
     good.push_back(phrase("things: %d, each once; %d that were thrown away lay on the ground when it ended; %d promises kept", there, lost, promises));
@@ -198,7 +200,8 @@ class Count {
         if (has) wrong.push_back(phrase("present %d still waits, and somebody has it", n));
       } else wrong.push_back(phrase("present %d is gone", n));
     }
-    good.push_back(phrase("presents: %d given (%d to full bags: the operator was told), %d wait, %d were in a falling program's hand and are named in its log", done, full, waits, in_hand));
+    good.push_back(phrase("presents: %d given (%d to full bags: the operator was told), %d wait, "
+                          "%d were in a falling program's hand and are named in its log", done, full, waits, in_hand));
   }
 
   /// All kreds of those who don't hunt: what they have more than at the start must have come from somewhere, and what they have less gone
@@ -215,14 +218,19 @@ class Count {
     constexpr i64 CUT = PRICE - PRICE * 900 / 1000;
     const i64 gone = -(kreds + banks - tribute + better * cost + founded * Council::KREDS), sold = gone / CUT, told = ledger.deeds[BOUGHT], unsure = ledger.unsure_sales;
     const std::string sum = phrase("%d things refined, %d guilds founded, %d kreds of tribute, %d sales (%d told, %d unsure)", better, founded, tribute, sold, told, unsure);
-    if (gone % CUT || sold < told || sold > told + unsure) wrong.push_back(phrase("kreds: %d are gone that the village's share of %d to %d sales doesn't explain: %d too many; %s", gone, told, told + unsure, gone - told * CUT, sum));
-    else good.push_back("kreds: right to the last one; " + sum);
+    if (gone % CUT || sold < told || sold > told + unsure)
+      wrong.push_back(phrase("kreds: %d are gone that the village's share of %d to %d sales doesn't explain: %d too many; %s",
+                             gone, told, told + unsure, gone - told * CUT, sum));
+    else
+      good.push_back("kreds: right to the last one; " + sum);
     if (iron != better) wrong.push_back(phrase("%d pieces of iron are used up, and %d things refined", iron, better));
   }
   /// A camp's monsters earn two points for each band that they hold off.
   void count_camps() {
     i64 points = 0;
-    for (const auto& file : std::filesystem::directory_iterator(data / "camps")) if (file.path().extension() == ".json") points += book("camps/" + file.path().filename().string())["xp"]["1"].whole();
+    for (const auto& file : std::filesystem::directory_iterator(data / "camps"))
+      if (file.path().extension() == ".json")
+        points += book("camps/" + file.path().filename().string())["xp"]["1"].whole();
     if (points != Camp::HELD * bands) wrong.push_back(phrase("%d bands went against camps, and these know of %d points", bands, points));
     else good.push_back(phrase("camps: %d bands, each counted once", bands));
   }

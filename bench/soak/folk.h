@@ -34,9 +34,14 @@ inline i64 number(std::string_view id) {  // 0: it is none of them
 inline Sort sort(i64 number) { return Sort(number / MANY); }
 }  // namespace things
 
-enum Deed { PUT_UP, BOUGHT, TOOK_BACK, COLLECTED, REFINED, THREW, PICKED_UP, SENT_BANDS, TOOK_TRIBUTE, SHARED_BANKS, FOUNDED, JOINED, CHANGED_CHANNEL, WENT_OVER, FELL, LOGGED_IN, DEEDS };
-constexpr const char* DEEDS_NAMES[DEEDS] = {"put up", "bought", "taken back", "earnings collected", "refined", "thrown away", "picked up", "bands sent", "tributes taken", "banks shared out",
-                                            "guilds founded", "groups joined", "channels changed", "gone over", "fallen with their program", "logged in"};
+enum Deed {
+  PUT_UP, BOUGHT, TOOK_BACK, COLLECTED, REFINED, THREW, PICKED_UP, SENT_BANDS, TOOK_TRIBUTE, SHARED_BANKS,
+  FOUNDED, JOINED, CHANGED_CHANNEL, WENT_OVER, FELL, LOGGED_IN, DEEDS
+};
+constexpr const char* DEEDS_NAMES[DEEDS] = {
+    "put up", "bought", "taken back", "earnings collected", "refined", "thrown away", "picked up", "bands sent", "tributes taken", "banks shared out",
+    "guilds founded", "groups joined", "channels changed", "gone over", "fallen with their program", "logged in",
+};
 constexpr i64 PRICE = 9975;          // of all that is sold: the village keeps 998 of it
 
 struct Ledger {
@@ -164,7 +169,10 @@ class Hunter final : public Folk {
     for (const std::string& id : m.inv) if (!id.empty()) ++all[id];
     for (const auto& [material, n] : m.more["mats"].map()) all[material] += n.whole();
     if (!had.empty() && all != had.back().second) count(PICKED_UP);
-    if (!had.empty()) for (const auto& [what, n] : had.back().second) if (all[what] < n) wrong(phrase("had %d %s %d s ago, and now %d", n, what, seconds_now() - had.back().first, all[what]));
+    if (!had.empty())
+      for (const auto& [what, n] : had.back().second)
+        if (all[what] < n)
+          wrong(phrase("had %d %s %d s ago, and now %d", n, what, seconds_now() - had.back().first, all[what]));
     had.emplace_back(seconds_now(), std::move(all));
     while (had.size() > 1 && had[1].first < seconds_now() - 2 * UNSAVED) had.pop_front();
   }

@@ -38,7 +38,8 @@ export async function open({ switches = [], mbit = 0, width = 960, height = 540,
   const free = createServer(), port = await listening(free), address = `http://localhost:${await listening(site)}/`;
   await new Promise(later => free.close(later));
   start("build/ulmaro", ["--server", "--web", "--folk=2027-07-05T12:00", `--port=${port}`, `--data=${home}/server`]);
-  const chromium = start("chromium", ["--headless=new", "--no-sandbox", "--remote-debugging-pipe", `--user-data-dir=${home}/browser`, "--enable-unsafe-swiftshader", "--use-angle=swiftshader"], "pipe", "pipe");
+  const chromium = start("chromium", ["--headless=new", "--no-sandbox", "--remote-debugging-pipe", `--user-data-dir=${home}/browser`,
+                                      "--enable-unsafe-swiftshader", "--use-angle=swiftshader"], "pipe", "pipe");
 
   let count = 0, sessionId, rest = "";
   chromium.stdio[4].setEncoding("utf8").on("data", data => {
@@ -82,7 +83,8 @@ export async function open({ switches = [], mbit = 0, width = 960, height = 540,
   await game.tell("Emulation.setDeviceMetricsOverride", { width, height, deviceScaleFactor: 1, mobile: touch });
   if (touch) await game.tell("Emulation.setTouchEmulationEnabled", { enabled: true, maxTouchPoints: 5 });
   if (mbit) await game.tell("Network.emulateNetworkConditions", { offline: false, latency: 20, downloadThroughput: -1, uploadThroughput: -1 });
-  await game.tell("Page.addScriptToEvaluateOnNewDocument", { source: "stalls = []; new PerformanceObserver(l => stalls.push(...l.getEntries().map(e => [e.startTime, e.duration]))).observe({ type: 'longtask' });" + first });
+  const stalls = "stalls = []; new PerformanceObserver(l => stalls.push(...l.getEntries().map(e => [e.startTime, e.duration]))).observe({ type: 'longtask' });";
+  await game.tell("Page.addScriptToEvaluateOnNewDocument", { source: stalls + first });
   await game.tell("Page.navigate", { url: address + "?" + [`--port=${port}`, ...switches].map(encodeURIComponent).join("&") });
   return game;
 }

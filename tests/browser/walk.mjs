@@ -5,7 +5,8 @@ import { open } from "./page.mjs";
 const times = [...Array(100).keys()].map(n => 3 * n).join();  // seconds at which the program tells where he is
 const game = await open({
   width: 480, height: 270,
-  switches: ["--autotest", "--login=Proba:parola12", "--register", "--nodaily", "--nohud", "--folk=2027-07-05T12:00", "--quality=0", "--pitch=-0.3", "--goto=-30,20;-55,25", "--times=" + times],
+  switches: ["--autotest", "--login=Proba:parola12", "--register", "--nodaily", "--nohud", "--folk=2027-07-05T12:00", "--quality=0",
+             "--pitch=-0.3", "--goto=-30,20;-55,25", "--times=" + times],
 });
 
 /// How many shades the picture has, and how much of its lower half differs from what is above it: an empty page, a sky alone or a bare ground have next to none.
@@ -34,12 +35,18 @@ try {
 
   // Browsers let a page be heard once its player has done something.
   for (const type of ["mousePressed", "mouseReleased"]) await game.tell("Input.dispatchMouseEvent", { type, x: 240, y: 90, button: "left", clickCount: 1 });
-  if (!await game.reckon("new Promise(later => { game.sound.onstatechange = later; setTimeout(later, 20000); }).then(() => game.sound.state == 'running')")) throw new Error("it stays silent");
+  const plays = await game.reckon("new Promise(later => { game.sound.onstatechange = later; setTimeout(later, 20000); }).then(() => game.sound.state == 'running')");
+  if (!plays) throw new Error("it stays silent");
 
   // What a phone's keyboard or a password manager writes into the page's line must stay there: the program has taken it.
   await game.tell("Page.navigate", { url: await game.reckon(`location.origin + "/?--noauto"`) });
   const line = () => game.reckon(`document.activeElement?.name == "username" && document.activeElement.value`);
-  const until = async good => { for (let i = 0; !good(await line()); ++i) if (i == 300) throw new Error("the door takes no name"); else await new Promise(later => setTimeout(later, 200)); };
+  const until = async good => {
+    for (let i = 0; !good(await line()); ++i) {
+      if (i == 300) throw new Error("the door takes no name");
+      await new Promise(later => setTimeout(later, 200));
+    }
+  };
   await until(text => text !== false && text !== undefined);
   const before = await line(), pictures = await game.reckon("game.pictures");
   await game.tell("Input.insertText", { text: "Ilie" });

@@ -295,7 +295,10 @@ TEST(Bag, TheTableOfCharmsAsksForTheRowThatWasMeant) {
       else if (word[0] == "row") p.press(again + below * float(n));
       else if (word[0] == "put") p.click(cell(int(n)));
       else if (word[0] == "element") p.press(element(items::EL_KEYS[size_t(n)])->name);
-      else for (const auto& [name, button] : {std::pair("clear", "take away"), {"thread", "thread"}, {"aim", "aim"}, {"all", "Descântă-le pe toate"}, {"add", "Leagă un descântec nou"}}) if (word[0] == name) p.press(button);
+      else
+        for (const auto& [name, button] : {std::pair("clear", "take away"), {"thread", "thread"}, {"aim", "aim"}, {"all", "Descântă-le pe toate"},
+                                           {"add", "Leagă un descântec nou"}})
+          if (word[0] == name) p.press(button);
       asked += p.told();
       p.bag_window().told();
     }

@@ -71,7 +71,10 @@ TEST(ExpeditionRooms, ShowNothingSolidBesideWhatBarsTheWay) {
             const auto corner = [&](size_t k) { return vec3(turned * vec4(vec3(part.at * vec4(surface.mesh.corners[surface.mesh.triangles[k]].place, 1)) * vec3(p.scale), 1)); };
             const vec3 from = corner(t), to = corner(t % 3 == 2 ? t - 2 : t + 1);
             for (int step = 0; step <= 12; ++step)
-              if (const vec3 at = mix(from, to, step / 12.f); at.y > 0.5 && at.y < 1.9) reach_x = std::max(reach_x, std::abs(double(at.x))), reach_z = std::max(reach_z, std::abs(double(at.z)));
+              if (const vec3 at = mix(from, to, step / 12.f); at.y > 0.5 && at.y < 1.9) {
+                reach_x = std::max(reach_x, std::abs(double(at.x)));
+                reach_z = std::max(reach_z, std::abs(double(at.z)));
+              }
           }
       const double out = std::max(reach_x - p.block.x / 2, reach_z - p.block.z / 2);
       const double air = std::max(p.block.x / 2 - reach_x, p.block.z / 2 - reach_z);

@@ -24,4 +24,5 @@ TEST_P(FirstHour, FromTheFirstSlimeToTheAnvil) {
   EXPECT_TRUE(std::any_of(there.bag.inv.begin(), there.bag.inv.end(), [](const std::string& id) { return id == "h_leather+1"; }));
 }
 
-INSTANTIATE_TEST_SUITE_P(Classes, FirstHour, testing::Values("razboinic", "asasin", "vanator", "mag", "ocrotitor", "hacker"), [](const auto& klass) { return std::string(klass.param); });
+INSTANTIATE_TEST_SUITE_P(Classes, FirstHour, testing::Values("razboinic", "asasin", "vanator", "mag", "ocrotitor", "hacker"),
+                         [](const auto& klass) { return std::string(klass.param); });

@@ -32,7 +32,10 @@ TEST(Guide, LeadsToWhatAPlayerChose) {
   tell_bag(there);
   ASSERT_TRUE(home.until([&] { return guide.leads_to() != "Misiune disponibilă: Căpitanul Radu"; }));
   EXPECT_EQ(guide.follows(), "captain") << "the choice outlives its name";
-  const auto slime_at_its_end = [&] { return guide.way().size() >= 2 && home.screen->fight->mobs.nearest(vec3(float(guide.way().back().x), 0, float(guide.way().back().y)), 30, "slime"); };
+  const auto slime_at_its_end = [&] {
+    const auto& way = guide.way();
+    return way.size() >= 2 && home.screen->fight->mobs.nearest(vec3(float(way.back().x), 0, float(way.back().y)), 30, "slime");
+  };
   EXPECT_TRUE(home.until(slime_at_its_end)) << "now to the first slimes";
 
   EXPECT_TRUE(home.screen->things->bag.ways.first("fier")) << "iron is found with monsters";

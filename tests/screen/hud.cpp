@@ -139,7 +139,8 @@ TEST(HudPlaces, LieApartInEveryWindow) {
           for (const auto& a : all)
             for (const auto& b : all) {
               const Rect both = common(a.second, b.second);
-              EXPECT_TRUE(&a >= &b || both.w <= 0 || both.h <= 0) << a.first << " lies on " << b.first << " in " << w << "x" << h << (touch ? " with fingers" : "") << ", the top " << high << " high";
+              EXPECT_TRUE(&a >= &b || both.w <= 0 || both.h <= 0)
+                  << a.first << " lies on " << b.first << " in " << w << "x" << h << (touch ? " with fingers" : "") << ", the top " << high << " high";
             }
         }
       }

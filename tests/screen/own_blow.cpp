@@ -34,8 +34,22 @@ struct Duel : Meadow {
       there.in.direction = w.direction;
     }
     step();
-    if (main.tick % 2 == 0) reports.push_back({now + lag / 2, {.own = true, .position = there.position(), .facing = there.motion.facing, .anim = there.current, .rate = there.anim_rate, .seq = there.anim_seq,
-                                                               .hp = there.hp, .max_hp = there.max_hp, .level = 1, .state = u8(there.melee->attacking ? PlayerRecord::ATTACKING : 0), .name = "Ana", .race = "om", .klass = there.klass}});
+    if (main.tick % 2 == 0)
+      reports.push_back({now + lag / 2, {
+          .own = true,
+          .position = there.position(),
+          .facing = there.motion.facing,
+          .anim = there.current,
+          .rate = there.anim_rate,
+          .seq = there.anim_seq,
+          .hp = there.hp,
+          .max_hp = there.max_hp,
+          .level = 1,
+          .state = u8(there.melee->attacking ? PlayerRecord::ATTACKING : 0),
+          .name = "Ana",
+          .race = "om",
+          .klass = there.klass,
+      }});
     for (; !reports.empty() && reports.front().first <= now; reports.pop_front()) apply_state(here, reports.front().second, now);
     prediction.step(here, wish, now, lag + 0.035, STEP);
   }

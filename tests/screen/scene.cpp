@@ -15,7 +15,9 @@ struct Drawn : testing::Test {
   Art art{files};
   Scene scene{art};
   View view{art, 64, 64, {.samples = 1, .shadow_steps = 1, .shadow_size = 256, .glow = false}};
-  const Material red{"plain unlit unfogged", {{"tint", Color(1, 0, 0)}}}, green{"plain unlit unfogged", {{"tint", Color(0, 1, 0)}}}, blue{"plain added unlit unfogged", {{"tint", Color(0, 0, 1)}}};
+  const Material red{"plain unlit unfogged", {{"tint", Color(1, 0, 0)}}};
+  const Material green{"plain unlit unfogged", {{"tint", Color(0, 1, 0)}}};
+  const Material blue{"plain added unlit unfogged", {{"tint", Color(0, 0, 1)}}};
 
   Drawn() {
     scene.air.sky = {}, scene.air.saturation = 1, scene.air.corners = 0;
@@ -286,7 +288,9 @@ TEST_F(Drawn, EffectsOfThePictureCanBeSwitched) {
   // A pale floor before a red wall that the sun lights; the floor's middle is polished.
   const ShapePtr cube = art.shape(box(vec3(1)));
   const auto plain = [](Color tint, double rough, double metal) { return Material("plain unfogged", {{"tint", tint}, {"matter", vec4(float(rough), float(metal), 0, 0)}}); };
-  Piece floor = scene.add(cube, plain({0.4, 0.4, 0.4}, 1, 0), {0, -1, 0}), inlay = scene.add(cube, plain({0.9, 0.9, 0.9}, 0.1, 1), {0, -0.99f, 1}), wall = scene.add(cube, plain({0.7, 0.02, 0.02}, 1, 0), {0, 0, -3});
+  Piece floor = scene.add(cube, plain({0.4, 0.4, 0.4}, 1, 0), {0, -1, 0});
+  Piece inlay = scene.add(cube, plain({0.9, 0.9, 0.9}, 0.1, 1), {0, -0.99f, 1});
+  Piece wall = scene.add(cube, plain({0.7, 0.02, 0.02}, 1, 0), {0, 0, -3});
   floor.scale({20, 1, 20});
   inlay.scale({1, 1, 1});
   wall.scale({20, 6, 1});

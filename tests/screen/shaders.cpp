@@ -28,7 +28,8 @@ TEST(Shaders, CompileEverywhere) {
     for (const bool with_pictures : {false, true}) {
       draw::Material m(name);
       if (with_pictures) for (const std::string& p : art.looks.pictures(art.looks.wear(m))) m.set({p, picture});
-      for (const u32 variant : {0u, draw::SKINNED | draw::FADING | draw::FINE | draw::MIRRORS, draw::SKINNED | draw::DEPTH}) EXPECT_TRUE(art.looks.program(art.looks.wear(m), variant)) << name;
+      for (const u32 variant : {0u, draw::SKINNED | draw::FADING | draw::FINE | draw::MIRRORS, draw::SKINNED | draw::DEPTH})
+        EXPECT_TRUE(art.looks.program(art.looks.wear(m), variant)) << name;
     }
   }
   EXPECT_EQ(errors, "");

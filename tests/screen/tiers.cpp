@@ -71,7 +71,8 @@ TEST(Tiers, ShippedOnesMustFitTheMesh) {
   std::filesystem::create_directories(folder.path / "lod");
   ASSERT_TRUE(write_whole(folder.path / "lod/ball", text));
   ASSERT_TRUE(write_whole(folder.path / "lod/cut", text.substr(0, text.size() / 2)));
-  ASSERT_TRUE(write_whole(folder.path / "lod/index.json", phrase(R"({"a::ball": ["ball", %d], "a::cut": ["cut", %d], "a::lost": ["lost", %d], "a::odd": 7})", corners, corners, corners)));
+  const std::string index = phrase(R"({"a::ball": ["ball", %d], "a::cut": ["cut", %d], "a::lost": ["lost", %d], "a::odd": 7})", corners, corners, corners);
+  ASSERT_TRUE(write_whole(folder.path / "lod/index.json", index));
   const ProgramFiles files(folder.path);
   const ShippedTiers shipped(files, "lod");
 

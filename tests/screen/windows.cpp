@@ -18,8 +18,24 @@ TEST(Windows, OpenByKeyStandInOrderAndPassThingsOn) {
     if (t.clicked && !moves) heard += phrase(" worn %d", place);
     if (const auto* thing = windows.dropped(r)) heard += phrase(" %d to %d", thing->place, place);
   };
-  windows.add({.name = "bag", .action = "bag", .title = "Inventar", .size = {380, 300}, .stands = LEFT, .draw = [&](Room& r) { cell(r, 1); }, .shut = [&] { heard += " shut"; }});
-  windows.add({.name = "market", .action = "market", .title = "Piața", .size = {380, 300}, .stands = RIGHT, .draw = [&](Room& r) { cell(r, 2); }, .opened = [&] { heard += " opened"; }});
+  windows.add({
+      .name = "bag",
+      .action = "bag",
+      .title = "Inventar",
+      .size = {380, 300},
+      .stands = LEFT,
+      .draw = [&](Room& r) { cell(r, 1); },
+      .shut = [&] { heard += " shut"; },
+  });
+  windows.add({
+      .name = "market",
+      .action = "market",
+      .title = "Piața",
+      .size = {380, 300},
+      .stands = RIGHT,
+      .draw = [&](Room& r) { cell(r, 2); },
+      .opened = [&] { heard += " opened"; },
+  });
   windows.add({.name = "map", .size = {2000, 1000}, .draw = [](Room&) {}});
   p.ui->layers.add(UI::WINDOWS, [&] { windows.draw(); });
   const auto told = [&] { return std::exchange(heard, {}); };

@@ -14,7 +14,8 @@ struct Home : Hands<Home> {
   std::unique_ptr<Screen> screen;
   UI* ui = nullptr;
 
-  explicit Home(std::vector<std::string> switches = {}, int width = 1024, int height = 720, Arguments servers = {"--server"}) : server(any_day(std::move(servers)), server_folder.path) {
+  explicit Home(std::vector<std::string> switches = {}, int width = 1024, int height = 720, Arguments servers = {"--server"})
+      : server(any_day(std::move(servers)), server_folder.path) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     server.build();
     if (const std::string why = server.serve(std::unique_ptr<Peers>(peers)); !why.empty()) throw std::runtime_error(why);

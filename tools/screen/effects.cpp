@@ -29,7 +29,10 @@ int main(int count, char** words) {
   s.rig.at = at;
   const EffectPreview& preview = *s.fight->preview;
   const auto look = [&] {
-    s.rig.yaw = args.real("--yaw=", 2.6) + (preview.began < 0 ? 0 : args.real("--aside=", 0)), s.rig.pitch = args.real("--pitch=", -0.35), s.rig.dist = args.real("--dist=", 8), s.rig.focus_h = args.real("--focus=", 1.2);
+    s.rig.yaw = args.real("--yaw=", 2.6) + (preview.began < 0 ? 0 : args.real("--aside=", 0));
+    s.rig.pitch = args.real("--pitch=", -0.35);
+    s.rig.dist = args.real("--dist=", 8);
+    s.rig.focus_h = args.real("--focus=", 1.2);
   };
   look();
   s.rig.settle();

@@ -29,7 +29,8 @@ int main(int count, char** words) {
   const Arguments& args = series.args;
   Arguments servers = args;
   servers.all.insert(servers.all.begin(), {"--server", "--shotlog", "--testgear", "--testlevel=40"});
-  Home home({"--login=Ana:parola12", "--register", "--lang=en", "--quality=" + args.text("--quality=", "1"), args.has("--night") ? "--night" : "--day"}, series.width, series.height, servers);
+  Home home({"--login=Ana:parola12", "--register", "--lang=en", "--quality=" + args.text("--quality=", "1"), args.has("--night") ? "--night" : "--day"},
+            series.width, series.height, servers);
   if (!home.in_world()) return say("he didn't come in"), 1;
   Screen& s = *home.screen;
   s.hud_shown = args.has("--hud");

@@ -84,7 +84,8 @@ int main(int count, char** words) {
     foes.resize(std::min<size_t>(foes.size(), camp.empty() ? 4 * all.size() : 8));
     for (size_t near = 0; near < foes.size(); ++near) {
       Monster& m = *foes[near];
-      const vec3 at = (camp.empty() ? all[near / 4]->position() : place) + facing_of(yaw + PI + 0.5 * (double(near % 4) - 1.5)) * float(2.5 + 0.8 * double(camp.empty() ? near % 4 : near));
+      const vec3 at = (camp.empty() ? all[near / 4]->position() : place) +
+                      facing_of(yaw + PI + 0.5 * (double(near % 4) - 1.5)) * float(2.5 + 0.8 * double(camp.empty() ? near % 4 : near));
       m.put(m.home = home.server.world.ground.on_ground(at));
       m.max_hp = 9000;
       m.hp = std::max<i64>(1, whole(9000 * args.real("--life=", 1)));

@@ -28,7 +28,8 @@ static void surround(Home& home, Player& he) {
   }
   home.frame(30);
   home.server.calls.send(he.id, group);
-  for (const char* line : {"salut, cine vine la turn?", "eu, imediat ce repar armura", "ne vedem la fântână, e o bandă de lupi cu lider lângă drum"}) home.server.calls.send(he.id, s_chat{"Ileana", line});
+  for (const char* line : {"salut, cine vine la turn?", "eu, imediat ce repar armura", "ne vedem la fântână, e o bandă de lupi cu lider lângă drum"})
+    home.server.calls.send(he.id, s_chat{"Ileana", line});
   home.screen->hud->banners.add([] { return std::optional(Banner{"Turnul Demonilor, etajul 7", "Doboară gărzile: 3 / 9"}); });
   home.screen->tracker->tell.add(Tracker::TASK, [](Tracker::Lines& lines) {
     lines.push_back({"!", "Căpitanul Radu: Ucide lupi lângă Moară  3 / 12", {1, 0.85, 0.4}});

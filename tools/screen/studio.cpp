@@ -17,7 +17,8 @@ static constexpr int WIDTH = 300, HEIGHT = 400;
 static std::unique_ptr<draw::Figure> other(draw::Scene& scene, std::string_view who, std::string_view kind) {
   draw::Art& art = scene.art;
   const auto villager = std::find_if(PEOPLE.begin(), PEOPLE.end(), [&](const Person& p) { return who == p.id; });
-  const std::string outfit = phrase("assets/outfits/set_%s.glb", villager == PEOPLE.end() ? std::string(who) : std::string(villager->look)), own = phrase("assets/outfits/own_%s.glb", std::string(villager == PEOPLE.end() ? kind : who));
+  const std::string outfit = phrase("assets/outfits/set_%s.glb", villager == PEOPLE.end() ? std::string(who) : std::string(villager->look));
+  const std::string own = phrase("assets/outfits/own_%s.glb", std::string(villager == PEOPLE.end() ? kind : who));
   if (find_race(who) || !art.files.exists(outfit)) return nullptr;
   auto figure = std::make_unique<draw::Figure>(scene, art.model("assets/warrior.glb"), false);
   if (!wear_outfit(*figure, art.model(outfit), art.files.exists(own) ? art.model(own) : nullptr)) wear_piece(*figure, art.model("assets/outfits/set_red.glb"), "p_head");

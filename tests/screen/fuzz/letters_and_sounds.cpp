@@ -24,7 +24,10 @@ int main(int count, char** args) {
   i64 tries = 0;
   for (; std::chrono::steady_clock::now() < end; ++tries) {
     const auto damage = [&](std::string bytes) {
-      for (i64 n = r.whole(1, 30); n && !bytes.empty(); --n) bytes[size_t(r.whole(0, r.whole(0, 1) ? std::min<i64>(600, i64(bytes.size()) - 1) : i64(bytes.size()) - 1))] = char(r.draw());
+      for (i64 n = r.whole(1, 30); n && !bytes.empty(); --n) {
+        const i64 last = i64(bytes.size()) - 1;
+        bytes[size_t(r.whole(0, r.whole(0, 1) ? std::min<i64>(600, last) : last))] = char(r.draw());
+      }
       if (r.whole(0, 5) == 0) bytes.resize(size_t(r.whole(0, i64(bytes.size()))));
       return bytes;
     };

@@ -24,7 +24,9 @@ static std::string small_model() {
                      R"("skins":[{"joints":[0,1],"inverseBindMatrices":5}],"animations":[{"name":"w","samplers":[{"input":6,"output":7}],"channels":[{"sampler":0,"target":{"node":1,"path":"rotation"}}]}],)"
                      R"("accessors":[)";
   const struct { int type, count, at; const char* kind; } ROWS[] = {{5126, 3, 0, "VEC3"}, {5126, 3, 36, "VEC3"}, {5121, 3, 72, "VEC4"}, {5121, 3, 84, "VEC4"}, {5123, 3, 96, "SCALAR"}, {5126, 2, 104, "MAT4"}, {5126, 3, 232, "SCALAR"}, {5126, 3, 244, "VEC4"}};
-  for (const auto& r : ROWS) json += phrase("%s{\"bufferView\":0,\"byteOffset\":%d,\"componentType\":%d,\"count\":%d,\"type\":\"%s\"}", r.at ? "," : "", r.at, r.type, r.count, r.kind);
+  for (const auto& r : ROWS)
+    json += phrase("%s{\"bufferView\":0,\"byteOffset\":%d,\"componentType\":%d,\"count\":%d,\"type\":\"%s\"}",
+                   r.at ? "," : "", r.at, r.type, r.count, r.kind);
   json += phrase("],\"bufferViews\":[{\"buffer\":0,\"byteLength\":%d}]}", data.size());
   json.resize((json.size() + 3) / 4 * 4, ' ');
   std::string file = "glTF";

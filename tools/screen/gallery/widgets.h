@@ -59,7 +59,8 @@ struct WidgetPages {
     ui.weave({valley.x + 6, valley.bottom() - 24, valley.w - 12, 18});
     ui.neon_panel(neon, {0.302, 0.878, 1}, "DISPOZITIV DE DECRIPTARE");
     Room room(neon.in(18, 60));
-    ui.paragraph(room, "Cartela 7 din 20 · sigiliul V77\n\n„Orașul n-a căzut din cer. L-am chemat noi, cu firul roșu al bunicii și cu o antenă.”", {.color = {0.80, 0.93, 1}, .shadow = 0}, 21);
+    ui.paragraph(room, "Cartela 7 din 20 · sigiliul V77\n\n„Orașul n-a căzut din cer. L-am chemat noi, cu firul roșu al bunicii și cu o antenă.”",
+                 {.color = {0.80, 0.93, 1}, .shadow = 0}, 21);
     ui.neon_weave({neon.x + 18, neon.bottom() - 40, neon.w - 36, 18}, Color(0.302, 0.878, 1, 0.35));
     // Over the world.
     ui.glass({24, 460, 300, 74}, UI::GOLD, 0.46);
@@ -87,7 +88,8 @@ struct WidgetPages {
     ui.panel({20, 20, 820, 680}, UI::GOLD, "Litere și semne", "ă â î ș ț · Ă Â Î Ș Ț");
     double y = 92;
     for (const double size : {10.0, 11.0, 12.0, 13.0, 14.0, 16.0, 19.0, 24.0, 30.0}) {
-      for (const Face face : {BODY, STRONG, TITLE}) ui.canvas.text({44 + 260.0 * int(face), y}, size > 16 ? "Țară și vânt" : "Înțeleptul își știe țara", {.face = face, .size = size});
+      for (const Face face : {BODY, STRONG, TITLE})
+        ui.canvas.text({44 + 260.0 * int(face), y}, size > 16 ? "Țară și vânt" : "Înțeleptul își știe țara", {.face = face, .size = size});
       y += size + 15;
     }
     ui.canvas.text({44, y}, "if (0x2F != B8) return 01234567;  Terminalul D77", {.face = MONO, .size = 14});
@@ -95,7 +97,8 @@ struct WidgetPages {
     for (int i = 0; i < 3; ++i)
       ui.canvas.text({44, y + 34 + i * 32}, "✓✔✕★♛♚⚑⚔⚡◆◈☺☠❄➜✦⚲☀☾▶↻⌖⌁⟲⟋⤒ 🔒🍲🎣🏆📢🎁📜🗺🛡 ♥", {.size = 14.0 + 4 * i, .color = UI::GOLD.toward(WHITE, 0.2)});
     for (int i = 0; i < 6; ++i)
-      ui.canvas.text({880, 70 + 46 * i}, i % 2 ? "-128  Lup bătrân" : "★ Știma Apelor  Nv. 31", {.face = STRONG, .size = 12.0 + 3 * i, .color = i % 2 ? Color(1, 0.45, 0.35) : WHITE, .rim = 2});
+      ui.canvas.text({880, 70 + 46 * i}, i % 2 ? "-128  Lup bătrân" : "★ Știma Apelor  Nv. 31",
+                     {.face = STRONG, .size = 12.0 + 3 * i, .color = i % 2 ? Color(1, 0.45, 0.35) : WHITE, .rim = 2});
     const Rect column(880, 360, 340, 300);
     ui.glass(column, UI::GOLD, 0.6);
     Pen pen{.size = 13, .width = column.w - 24};
@@ -162,7 +165,10 @@ struct WidgetPages {
       ui.toggle(b, "Noapte", night);
       ui.button(room.top(42), "Primește", {.style = &Theme::main});
       room.skip(6);
-      const std::string link = ui.rich(room, "Am cel puțin 16 ani și accept [url=terms]Termenii de utilizare[/url] și [url=privacy]Politica de confidențialitate[/url]. [b]Cuvinte tari[/b] și [color=#7fd0ff]colorate[/color], rupte în rânduri.", VALLEY.text);
+      constexpr const char* TERMS =
+          "Am cel puțin 16 ani și accept [url=terms]Termenii de utilizare[/url] și [url=privacy]Politica de confidențialitate[/url]. "
+          "[b]Cuvinte tari[/b] și [color=#7fd0ff]colorate[/color], rupte în rânduri.";
+      const std::string link = ui.rich(room, TERMS, VALLEY.text);
       if (!link.empty()) pressed_link = link;
       if (!pressed_link.empty()) ui.paragraph(room, "apăsat: " + pressed_link, {.size = 12, .color = UI::GREEN});
       const Rect grid = room.top(3 * 58 - 8);

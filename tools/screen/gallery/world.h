@@ -50,7 +50,8 @@ inline Mesh floor(double size) {
 inline void materials(Stage& s, Air air) {
   Art& art = s.scene.art;
   s.scene.air = std::move(air);
-  const ShapePtr ball = art.shape(sphere(0.42, 0.84, 48, 24)), ground = art.shape(floor(60), Material("plain", {{"tint", Color(0.24, 0.20, 0.15)}, {"matter", vec4(0.95f, 0, 0.5f, 0)}}));
+  const ShapePtr ball = art.shape(sphere(0.42, 0.84, 48, 24));
+  const ShapePtr ground = art.shape(floor(60), Material("plain", {{"tint", Color(0.24, 0.20, 0.15)}, {"matter", vec4(0.95f, 0, 0.5f, 0)}}));
   s.put(s.scene.add(ground));
   const Color oak(0.30, 0.16, 0.07), wool(0.75, 0.72, 0.66), red(0.55, 0.03, 0.03), gold(1.0, 0.66, 0.25), steel(0.62, 0.64, 0.68);
   const auto plain = [](Color tint, double rough, double metal = 0, double leaf = 0, std::string more = {}) {
@@ -59,8 +60,12 @@ inline void materials(Stage& s, Air air) {
   const std::vector<Material> rows[] = {
       {plain(wool, 1), plain(red, 0.8), plain(oak, 0.6), plain(oak, 0.25), plain({0.02, 0.02, 0.025}, 0.1), plain({0.05, 0.3, 0.12}, 0.5, 0, 0.6)},
       {plain(steel, 0.7, 1), plain(steel, 0.35, 1), plain(steel, 0.1, 1), plain(gold, 0.5, 1), plain(gold, 0.2, 1), plain({0.75, 0.35, 0.2}, 0.4, 1)},
-      {Material("plain", {{"tint", Color(0.02, 0.02, 0.03)}, {"glow", Color(0.2, 2.2, 3.0)}, {"matter", vec4(0.3f, 0, 0, 0)}}), Material("plain", {{"tint", wool}, {"edges", vec4(3, 0, 0, 0)}}),
-       plain({0.3, 0.6, 0.9, 0.35}, 0.1, 0, 0, " blended"), Material("plain unlit", {{"tint", Color(1.6, 0.5, 0.1)}}), Material("plain added unlit", {{"tint", Color(0.5, 0.15, 0.9, 0.8)}}), Material("no_such_look")},
+      {Material("plain", {{"tint", Color(0.02, 0.02, 0.03)}, {"glow", Color(0.2, 2.2, 3.0)}, {"matter", vec4(0.3f, 0, 0, 0)}}),
+       Material("plain", {{"tint", wool}, {"edges", vec4(3, 0, 0, 0)}}),
+       plain({0.3, 0.6, 0.9, 0.35}, 0.1, 0, 0, " blended"),
+       Material("plain unlit", {{"tint", Color(1.6, 0.5, 0.1)}}),
+       Material("plain added unlit", {{"tint", Color(0.5, 0.15, 0.9, 0.8)}}),
+       Material("no_such_look")},
   };
   for (int r = 0; r < 3; ++r)
     for (int i = 0; i < 6; ++i) s.put(s.scene.add(ball, rows[r][size_t(i)], {2.5f - float(i), 0.45f + float(r) * 0.1f, float(r) * 1.25f - 1.2f}));
@@ -71,18 +76,32 @@ inline void materials(Stage& s, Air air) {
 inline void looks_of_places(Stage& s, Air air) {
   Art& art = s.scene.art;
   s.scene.air = std::move(air);
-  s.put(s.scene.add(art.shape(floor(60), Material("wet_street", {{"color", art.picture("assets/world/textures/rocky_trail_diff.jpg")}, {"bumps", art.picture("assets/world/textures/rocky_trail_nor.jpg", REPEATS)}}))));
-  const PicturePtr rock = art.picture("assets/world/textures/rock_face_03_diff.jpg"), bark = art.picture("assets/world/textures/old_planks_02_diff.jpg"), sign = art.picture("branding/logo.png");
+  s.put(s.scene.add(art.shape(floor(60), Material("wet_street", {
+      {"color", art.picture("assets/world/textures/rocky_trail_diff.jpg")},
+      {"bumps", art.picture("assets/world/textures/rocky_trail_nor.jpg", REPEATS)},
+  }))));
+  const PicturePtr rock = art.picture("assets/world/textures/rock_face_03_diff.jpg");
+  const PicturePtr bark = art.picture("assets/world/textures/old_planks_02_diff.jpg");
+  const PicturePtr sign = art.picture("branding/logo.png");
   const std::vector<vec4> quarters(8, vec4(0.3f, 0.8f, 1, 1));
-  const std::vector<Material> all = {Material("facade", {{"chart", sign}}), Material("shopfront", {{"ad", sign}}), Material("advert", {{"ad", sign}}), Material("edged_glass"), Material("traced_glass"), Material("letters blended", {{"sheet", art.picture("assets/district77/letters.png", 0)}}),
-                                     Material("light_beam"), Material("force_field"), Material("gate_veil"), Material("cold_fire"), Material("fresco", {{"rock", rock}}), Material("glyph_band"),
-                                     Material("rose_window"), Material("inner_fire"), Material("rift"), Material("scorch"), Material("neon_rock"), Material("falling_star"),
-                                     Material("glitch_wall", {{"size", vec4(24, 1, 1, 0)}}), Material("barked", {{"color", bark}}), Material("mist_patch"), Material("city_skyline"), Material("district_floor", {{"accents", quarters}}), Material("district_sky unlit", {{"accents", quarters}})};
+  const std::vector<Material> all = {
+      Material("facade", {{"chart", sign}}), Material("shopfront", {{"ad", sign}}), Material("advert", {{"ad", sign}}),
+      Material("edged_glass"), Material("traced_glass"), Material("letters blended", {{"sheet", art.picture("assets/district77/letters.png", 0)}}),
+      Material("light_beam"), Material("force_field"), Material("gate_veil"), Material("cold_fire"), Material("fresco", {{"rock", rock}}),
+      Material("glyph_band"), Material("rose_window"), Material("inner_fire"), Material("rift"), Material("scorch"), Material("neon_rock"),
+      Material("falling_star"), Material("glitch_wall", {{"size", vec4(24, 1, 1, 0)}}), Material("barked", {{"color", bark}}),
+      Material("mist_patch"), Material("city_skyline"), Material("district_floor", {{"accents", quarters}}),
+      Material("district_sky unlit", {{"accents", quarters}}),
+  };
   for (size_t i = 0; i + 1 < all.size(); ++i) {
     const vec3 at(3.9f - 1.3f * float(i % 6) * 1.2f, 0.55f + 1.2f * float(i / 6), 0);
     const auto value = [&](const Thing& t) {
       const std::string& look = all[i].look();
-      const vec4 own = look == "facade" ? vec4(24, 24, 250, 250) : look == "traced_glass" ? vec4(6, 0.3f, 1.2f, 0) : look == "edged_glass" ? vec4(4, 4, 4, 1) : look == "letters blended" ? vec4('V' - ' ', 0, 1, 0) : vec4(1);
+      const vec4 own = look == "facade" ? vec4(24, 24, 250, 250)
+                     : look == "traced_glass" ? vec4(6, 0.3f, 1.2f, 0)
+                     : look == "edged_glass" ? vec4(4, 4, 4, 1)
+                     : look == "letters blended" ? vec4('V' - ' ', 0, 1, 0)
+                                                 : vec4(1);
       Thing(t).copies({Copy(mat4(1), look == "letters blended" ? Color(1, 1, 1) : Color(0.5, 0.9, 1), own)});
     };
     value(s.put(s.scene.add(art.quad(), all[i], at)));
@@ -127,7 +146,11 @@ inline void wardrobe(Stage& s, Air air, const std::vector<std::string>& outfits)
     const std::string& name = outfits[i % outfits.size()];
     const ModelPtr outfit = art.model("assets/outfits/set_" + name + ".glb");
     auto f = std::make_unique<Figure>(s.scene, hero, false);
-    if (!outfit->shape("p_head")) f->wear(name.starts_with("orc_") ? art.model("assets/outfits/set_orc.glb") : name.starts_with("nw_") ? art.model("assets/outfits/set_nw.glb") : red, "p_head");
+    if (!outfit->shape("p_head"))
+      f->wear(name.starts_with("orc_") ? art.model("assets/outfits/set_orc.glb")
+              : name.starts_with("nw_") ? art.model("assets/outfits/set_nw.glb")
+                                        : red,
+              "p_head");
     for (const Model::Part& p : outfit->parts) f->wear(outfit, p.name);
     f->thing.place(vec3((float(outfits.size() - 1) / 2 - float(i % outfits.size())) * 1.05f, 0, back ? 2.0f : 0.0f));
     f->thing.turn(back ? PI + 0.2 : 0.45);
@@ -162,19 +185,30 @@ inline void effects(Stage& s, Air air) {
     }
     s.people.push_back(std::move(f));
   }
-  s.scene.let_out({.count = 260, .life = 1.4, .vary = 0.4, .stream = true, .settled = true, .from = Spray::BALL, .extent = vec3(0.25f), .spread = 15, .speed = {0.9, 1.8},
-                   .swirl = 0.25, .size = {0.14, 0.3}, .sizes = {1, 0.35}, .color = {1.1, 0.4, 0.09}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 0.5, 0.3, 0.5}, {0.6, 0.2, 0.1, 0}}}, {-1.6f, 0.15f, 0});
+  s.scene.let_out({.count = 260, .life = 1.4, .vary = 0.4, .stream = true, .settled = true,
+                   .from = Spray::BALL, .extent = vec3(0.25f), .spread = 15, .speed = {0.9, 1.8}, .swirl = 0.25,
+                   .size = {0.14, 0.3}, .sizes = {1, 0.35},
+                   .color = {1.1, 0.4, 0.09}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 0.5, 0.3, 0.5}, {0.6, 0.2, 0.1, 0}}}, {-1.6f, 0.15f, 0});
   s.put(s.scene.lamp({-1.6f, 0.7f, 0}, Color(5, 2.1, 0.6), 10));
-  s.scene.let_out({.material = Material("puff"), .count = 30, .life = 3, .stream = true, .settled = true, .spread = 12, .speed = {0.5, 0.8}, .size = {0.5, 0.9}, .sizes = {0.5, 2}, .color = {0.55, 0.52, 0.5, 0.4},
-                   .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.6}, {1, 1, 1, 0}}, .angle = {0, 360}, .spin = {-20, 20}}, {-1.6f, 0.9f, -0.1f});
-  s.scene.let_out({.material = Material("spark along"), .count = 60, .life = 0.6, .vary = 0.5, .stream = true, .settled = true, .spread = 50, .speed = {3, 5}, .pull = {0, -9, 0}, .slowing = 2,
+  s.scene.let_out({.material = Material("puff"), .count = 30, .life = 3, .stream = true, .settled = true,
+                   .spread = 12, .speed = {0.5, 0.8}, .size = {0.5, 0.9}, .sizes = {0.5, 2},
+                   .color = {0.55, 0.52, 0.5, 0.4}, .colors = {{1, 1, 1, 0}, {1, 1, 1, 1}, {1, 1, 1, 0.6}, {1, 1, 1, 0}},
+                   .angle = {0, 360}, .spin = {-20, 20}}, {-1.6f, 0.9f, -0.1f});
+  s.scene.let_out({.material = Material("spark along"), .count = 60, .life = 0.6, .vary = 0.5, .stream = true, .settled = true,
+                   .spread = 50, .speed = {3, 5}, .pull = {0, -9, 0}, .slowing = 2,
                    .size = 0.035, .sizes = {1, 0}, .color = {2.6, 1.8, 0.7}, .stretch = 6}, {-3.0f, 0.1f, 0.2f});
-  s.scene.let_out({.count = 40, .life = 2, .stream = true, .settled = true, .from = Spray::RING, .extent = {0.6f, 0.7f, 0.1f}, .spread = 5, .speed = {0.3, 0.6}, .orbit = 0.4, .size = 0.07, .color = {0.4, 1.6, 2.4}}, {-3.0f, 0.0f, 0.2f});
+  s.scene.let_out({.count = 40, .life = 2, .stream = true, .settled = true,
+                   .from = Spray::RING, .extent = {0.6f, 0.7f, 0.1f}, .spread = 5, .speed = {0.3, 0.6}, .orbit = 0.4,
+                   .size = 0.07, .color = {0.4, 1.6, 2.4}}, {-3.0f, 0.0f, 0.2f});
   const ShapePtr ribbon = art.shape(draw::ribbon(48));
   const Thing strip = s.put(s.scene.add(ribbon, Material("strip", {{"tint", Color(1.0, 0.45, 0.12) * 3}})));
   const Thing grains = s.put(s.scene.add(art.shape(box(vec3(0.12f))), Material("plain", {{"glow", Color(0.5, 0.1, 1.2)}, {"tint", Color(0.1, 0.05, 0.2)}})));
   std::vector<Copy> cubes;
-  for (int i = 0; i < 40; ++i) cubes.push_back(Copy(vec3(-4.4f, 0.1f, 0.5f) + vec3(std::sin(i * 0.9f), 0, std::cos(i * 0.9f)) * (0.2f + 0.012f * float(i)) + vec3(0, 0.04f * float(i), 0), 1.0 - 0.015 * i, glm::angleAxis(float(i), vec3(0, 1, 0))));
+  for (int i = 0; i < 40; ++i) {
+    const vec3 way(std::sin(i * 0.9f), 0, std::cos(i * 0.9f));
+    const vec3 place = vec3(-4.4f, 0.1f, 0.5f) + way * (0.2f + 0.012f * float(i)) + vec3(0, 0.04f * float(i), 0);
+    cubes.push_back(Copy(place, 1.0 - 0.015 * i, glm::angleAxis(float(i), vec3(0, 1, 0))));
+  }
   Thing(grains).copies(cubes);
   s.step = [=, t = 0.0](double dt) mutable {
     t += dt;
@@ -198,11 +232,15 @@ struct Portrait {
   View view;
   Figure sitter;
   Portrait(std::shared_ptr<Art> art, const ProgramFiles& files, vec2 size)
-      : stage(art, size, {}), letters(files, {std::vector<std::string>{"ui/fonts/Inter-Regular.ttf"}, {}, {"ui/fonts/Cinzel.ttf"}, {}, {}}), apart(*art),
-        view(*art, 384, 384, {.samples = 4, .shadow_steps = 1, .shadow_size = 1024, .glow = false, .shadow_reach = 6}, true), sitter(apart, art->model("assets/warrior.glb"), false) {
+      : stage(art, size, {}),
+        letters(files, {std::vector<std::string>{"ui/fonts/Inter-Regular.ttf"}, {}, {"ui/fonts/Cinzel.ttf"}, {}, {}}),
+        apart(*art),
+        view(*art, 384, 384, {.samples = 4, .shadow_steps = 1, .shadow_size = 1024, .glow = false, .shadow_reach = 6}, true),
+        sitter(apart, art->model("assets/warrior.glb"), false) {
     people(stage, draw::evening(), true);
     words.draw(canvas, [&] { canvas.text({0, 42}, "Făt-Frumos", {.face = TITLE, .size = 34, .color = {1, 0.9, 0.6}, .rim = 3, .align = CENTRE, .width = 256}); });
-    stage.put(stage.scene.add(art->quad(), Material("label", {{"words", std::make_shared<const Texture>(words.picture().texture, 256, 64)}}), {-0.5f, 1.93f, 0})).scale({0.6f, 0.15f, 1});
+    const Material label("label", {{"words", std::make_shared<const Texture>(words.picture().texture, 256, 64)}});
+    stage.put(stage.scene.add(art->quad(), label, {-0.5f, 1.93f, 0})).scale({0.6f, 0.15f, 1});
     apart.air = draw::noon();
     apart.air.sky = {}, apart.air.sun_way = {0.7f, 0.6f, 0.8f};
     const ModelPtr red = art->model("assets/outfits/set_red.glb");
@@ -339,7 +377,9 @@ inline void add_world(Gallery& g, const std::vector<world_pages::Spot>& looks = 
                          valley->scenery->step(s.view.camera.at);
                          s.draw(time);
                          const auto& cost = s.view.spent;
-                         if (time == 0) say("%s: %d draws, %d thousand triangles, %d things near; lists %.2f, sending %.2f, calls %.2f ms", spot.name, cost.draws, cost.triangles / 1000, cost.things, cost.pick, cost.send, cost.draw);
+                         if (time == 0)
+                           say("%s: %d draws, %d thousand triangles, %d things near; lists %.2f, sending %.2f, calls %.2f ms", spot.name,
+                               cost.draws, cost.triangles / 1000, cost.things, cost.pick, cost.send, cost.draw);
                        }, 0});
   add("materials-noon", 0, [](Stage& s) { materials(s, draw::noon()); });
   add("materials-evening", 0, [](Stage& s) { materials(s, draw::evening()); });

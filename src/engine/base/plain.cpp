@@ -2,7 +2,8 @@
 #include "engine/base/text.h"
 
 std::string plain(std::string_view text) {
-  constexpr std::u32string_view MARKED = U"ăâàáãäåāąîìíïīįıșşśšțţťèéêëēęěòóôõöøōőùúûüūůűųçćčñńňýÿźżžłďřğß", PLAIN = U"aaaaaaaaaiiiiiiissssttteeeeeeeoooooooouuuuuuuucccnnnyyzzzldrgs";
+  constexpr std::u32string_view MARKED = U"ăâàáãäåāąîìíïīįıșşśšțţťèéêëēęěòóôõöøōőùúûüūůűųçćčñńňýÿźżžłďřğß";
+  constexpr std::u32string_view PLAIN = U"aaaaaaaaaiiiiiiissssttteeeeeeeoooooooouuuuuuuucccnnnyyzzzldrgs";
   static_assert(MARKED.size() == PLAIN.size());
   const std::string small = lower(text);
   std::string out;

@@ -24,7 +24,9 @@ template <class T> concept Record = requires(T& t) { T::fields(t, [](auto&&...) 
 namespace record {
 template <class T> constexpr bool is_number = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 template <class T> constexpr bool is_list = false;
-template <class T, class A> constexpr bool is_list<std::vector<T, A>> = !std::is_same_v<std::vector<T, A>, Bytes> && !std::is_same_v<std::vector<T, A>, Wholes> && !std::is_same_v<std::vector<T, A>, List>;
+template <class T, class A>
+constexpr bool is_list<std::vector<T, A>> =
+    !std::is_same_v<std::vector<T, A>, Bytes> && !std::is_same_v<std::vector<T, A>, Wholes> && !std::is_same_v<std::vector<T, A>, List>;
 template <class T> constexpr bool is_array = false;
 template <class T, size_t N> constexpr bool is_array<std::array<T, N>> = true;
 template <class T> constexpr bool is_map = false;

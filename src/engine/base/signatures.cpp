@@ -20,7 +20,8 @@ std::string written(const Bio& bio) {
 
 std::optional<PublicKey> PublicKey::read(const std::string& text) {
   PublicKey p;
-  if (EVP_PKEY* key = PEM_read_bio_PUBKEY(reader(text).get(), nullptr, nullptr, nullptr)) p.key = std::shared_ptr<void>(key, [](void* k) { EVP_PKEY_free(static_cast<EVP_PKEY*>(k)); });
+  if (EVP_PKEY* key = PEM_read_bio_PUBKEY(reader(text).get(), nullptr, nullptr, nullptr))
+    p.key = std::shared_ptr<void>(key, [](void* k) { EVP_PKEY_free(static_cast<EVP_PKEY*>(k)); });
   if (!p.key || !EVP_PKEY_is_a(static_cast<EVP_PKEY*>(p.key.get()), "RSA")) return std::nullopt;
   return p;
 }
@@ -41,7 +42,9 @@ std::string sign(const std::string& secret, std::string_view message) {
   const Key key(PEM_read_bio_PrivateKey(reader(secret).get(), nullptr, nullptr, nullptr), EVP_PKEY_free);
   const Sum sum(EVP_MD_CTX_new(), EVP_MD_CTX_free);
   size_t size = 0;
-  if (!key || EVP_DigestSignInit(sum.get(), nullptr, EVP_sha256(), nullptr, key.get()) != 1 || EVP_DigestSign(sum.get(), nullptr, &size, bytes(message), message.size()) != 1) return {};
+  if (!key || EVP_DigestSignInit(sum.get(), nullptr, EVP_sha256(), nullptr, key.get()) != 1 ||
+      EVP_DigestSign(sum.get(), nullptr, &size, bytes(message), message.size()) != 1)
+    return {};
   std::string signature(size, '\0');
   if (EVP_DigestSign(sum.get(), reinterpret_cast<u_char*>(signature.data()), &size, bytes(message), message.size()) != 1) return {};
   signature.resize(size);

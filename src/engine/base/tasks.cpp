@@ -77,7 +77,8 @@ void Tasks::step(double dt) {
     return due;
   });
   const auto sooner = [](const Sleeper& a, const Sleeper& b) { return a.due < b.due; };
-  for (auto it = woken.begin(); it != woken.end(); ++it) std::rotate(std::upper_bound(woken.begin(), it, *it, sooner), it, it + 1);  // nearly all stand in order; a stable_sort would take memory
+  // Nearly all stand in order; a stable_sort would take memory.
+  for (auto it = woken.begin(); it != woken.end(); ++it) std::rotate(std::upper_bound(woken.begin(), it, *it, sooner), it, it + 1);
   for (size_t i = 0; i < woken.size(); ++i) {  // clear() may empty it meanwhile
     now = woken[i].due;
     resume(woken[i].frame);

@@ -9,8 +9,11 @@ Air Air::toward(const Air& o, double t) const {
   const float k = float(t);
   const auto mixed = [&](auto Air::*part) { a.*part = glm::mix(this->*part, o.*part, k); };
   for (auto part : {&Air::dark_tint, &Air::light_tint}) mixed(part);
-  for (auto part : {&Air::shine, &Air::rim_height, &Air::stars, &Air::clouds, &Air::fog_thick, &Air::fog_foot, &Air::fog_height, &Air::fog_clear, &Air::fog_sun, &Air::mist, &Air::mist_height, &Air::mist_foot, &Air::shafts,
-                    &Air::exposure, &Air::glow, &Air::saturation, &Air::contrast, &Air::corners}) mixed(part);
+  for (auto part : {&Air::shine, &Air::rim_height, &Air::stars, &Air::clouds,
+                    &Air::fog_thick, &Air::fog_foot, &Air::fog_height, &Air::fog_clear, &Air::fog_sun,
+                    &Air::mist, &Air::mist_height, &Air::mist_foot, &Air::shafts,
+                    &Air::exposure, &Air::glow, &Air::saturation, &Air::contrast, &Air::corners})
+    mixed(part);
   // Eyes see steps of light nearly as factors: twilight is much darker than half a day.
   const auto between = [k](vec3 from, vec3 to) { return glm::pow(glm::mix(glm::pow(from, vec3(1 / 3.f)), glm::pow(to, vec3(1 / 3.f)), k), vec3(3)); };
   for (auto part : {&Air::sun_light, &Air::sky_top, &Air::sky_rim, &Air::ground_light, &Air::fog_light}) a.*part = between(this->*part, o.*part);

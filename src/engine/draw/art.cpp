@@ -35,7 +35,9 @@ static Pixels soft_noise(int size) {
   for (int cells = 8; cells <= size / 2; cells *= 2, share *= 0.5f) {
     grid.clear();
     for (int y = 0; y < cells; ++y)
-      for (int x = 0; x < cells; ++x) grid.push_back({scatter(x, y, u32(cells)), scatter(x, y, u32(977 + cells)), scatter(x, y, u32(2 * 977 + cells)), scatter(x, y, u32(3 * 977 + cells))});
+      for (int x = 0; x < cells; ++x)
+        grid.push_back({scatter(x, y, u32(cells)), scatter(x, y, u32(977 + cells)), scatter(x, y, u32(2 * 977 + cells)),
+                        scatter(x, y, u32(3 * 977 + cells))});
     const int step = size / cells;
     const auto at = [&](int x, int y) { return grid[size_t(y % cells * cells + x % cells)]; };
     std::vector<vec4> row(size_t(cells) + 1);  // of it, as high as the pixels
@@ -333,7 +335,9 @@ Material Art::material_of(const LoadedModel& from, int index) {
   if (m.unlit) look += " unlit";
   std::string key = look;
   for (const std::string* p : {&m.color, &m.matter, &m.normal, &m.corners, &m.light}) key += "|" + *p;
-  for (const double v : {double(m.tint.x), double(m.tint.y), double(m.tint.z), double(m.tint.w), double(m.glow.x), double(m.glow.y), double(m.glow.z), m.rough, m.metal, m.cut, double(m.color_kind)})
+  for (const double v : {double(m.tint.x), double(m.tint.y), double(m.tint.z), double(m.tint.w),
+                         double(m.glow.x), double(m.glow.y), double(m.glow.z),
+                         m.rough, m.metal, m.cut, double(m.color_kind)})
     key += " " + std::to_string(v);
   auto& made = materials[key];
   if (made) return made;
@@ -461,9 +465,14 @@ void Art::step(double milliseconds) {
       if (!l.file && l.here.here()) l.file = workers->run([this, file = l.name, reshape = l.reshape] { return load(files, forms, file, reshape); });
       if (!l.file || !l.file->here()) { ++at; continue; }
       l.read = l.file->take();
-      if (light && std::count_if(loading.begin(), loading.end(), [&](const auto& other) { return other.second->name == l.name; }) == 1) files.let_go(l.name);  // its model stays
+      if (light && std::count_if(loading.begin(), loading.end(), [&](const auto& other) { return other.second->name == l.name; }) == 1)
+        files.let_go(l.name);  // its model stays
       for (const LoadedModel::Material& m : l.read->materials)
-        for (const auto& [name, kind] : {std::pair(&m.color, m.color_kind), {&m.matter, m.matter_kind}, {&m.normal, int(REPEATS)}, {&m.corners, int(REPEATS)}, {&m.light, m.color_kind}}) {
+        for (const auto& [name, kind] : {std::pair(&m.color, m.color_kind),
+                                         {&m.matter, m.matter_kind},
+                                         {&m.normal, int(REPEATS)},
+                                         {&m.corners, int(REPEATS)},
+                                         {&m.light, m.color_kind}}) {
           const std::string key = picture_key(*name, kind);
           if (name->empty() || std::find(l.pictures.begin(), l.pictures.end(), key) != l.pictures.end()) continue;
           if (auto here = pictures[key].lock()) { l.held.push_back(std::move(here)); continue; }

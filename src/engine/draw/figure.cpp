@@ -4,7 +4,11 @@
 
 namespace draw {
 
-Figure::Figure(Scene& scene, ModelPtr m, bool with_shapes, const char* maker) : thing(scene.add(vec3(0), maker)), model(std::move(m)), table(scene.art.table), places(model->skeleton.places) {
+Figure::Figure(Scene& scene, ModelPtr m, bool with_shapes, const char* maker)
+    : thing(scene.add(vec3(0), maker)),
+      model(std::move(m)),
+      table(scene.art.table),
+      places(model->skeleton.places) {
   thing.alive();
   if (places.empty()) places.push_back(mat4(1));
   if (with_shapes) for (const Model::Part& p : model->parts) wear(model, p.name);

@@ -316,8 +316,12 @@ u32 Looks::program(const Worn& w, u32 variant) {
 }
 
 u32 Looks::begin(const Look& l, u32 variant, u32 pictures) const {
-  std::string head = "#version 300 es\n" + std::string(bright ? "" : "#define DULL\n") + (variant & SKINNED ? "#define SKINNED\n" : "") +
-                     (variant & DEPTH ? "#define DEPTH\n" : "") + (variant & FADING ? "#define FADES\n" : "") + (variant & FINE ? "#define FINE\n" : "") + (variant & MIRRORS ? "#define MIRRORS\n" : "") +
+  std::string head = "#version 300 es\n" + std::string(bright ? "" : "#define DULL\n") +
+                     (variant & SKINNED ? "#define SKINNED\n" : "") +
+                     (variant & DEPTH ? "#define DEPTH\n" : "") +
+                     (variant & FADING ? "#define FADES\n" : "") +
+                     (variant & FINE ? "#define FINE\n" : "") +
+                     (variant & MIRRORS ? "#define MIRRORS\n" : "") +
                      (variant & OPENING ? "#define OPENS\n" : "") + l.head;
   for (size_t i = 0; i < l.pictures.size(); ++i) head += "#define HAS_" + l.pictures[i] + " " + (pictures >> i & 1 ? "1\n" : "0\n");
   const auto joined = [&](const std::string& stage, const std::string& mark, const std::string& part) {

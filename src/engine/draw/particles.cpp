@@ -54,7 +54,11 @@ void Emitter::birth(Grain& g, double before) {
   g.slowing = float(draw_from(random, spray.slowing));
   g.seed = float(random.real(0, 100));
   g.tint = spray.color;
-  if (spray.hue > 0) g.tint = {g.tint.r * (1 + spray.hue * random.real(-1, 1)), g.tint.g * (1 + spray.hue * random.real(-1, 1)), g.tint.b * (1 + spray.hue * random.real(-1, 1)), g.tint.a};
+  if (spray.hue > 0)
+    g.tint = {g.tint.r * (1 + spray.hue * random.real(-1, 1)),
+              g.tint.g * (1 + spray.hue * random.real(-1, 1)),
+              g.tint.b * (1 + spray.hue * random.real(-1, 1)),
+              g.tint.a};
 }
 
 void Emitter::step(double dt) {

@@ -141,7 +141,8 @@ void Scene::pick(const Sight& sight, Seen& out) {
     for (u32 i = 0; i < copies; i++) {  // an end of its range runs through the crowd
       const float far = glm::distance(reinterpret_cast<const Copy*>(art.table.at(int(record)))[i].at(), eye);
       const u32 gone = u32(faded_at(c.node, far) * 255);
-      if (gone < (sight.shadow ? SHADOWY : 255)) add({number, record + RECORD * i, n.bones | (sight.shadow ? 0 : gone << 24), 1, far, !sight.shadow && gone ? Gaps::FADING : whole});
+      if (gone < (sight.shadow ? SHADOWY : 255))
+        add({number, record + RECORD * i, n.bones | (sight.shadow ? 0 : gone << 24), 1, far, !sight.shadow && gone ? Gaps::FADING : whole});
     }
   };
   for (size_t i = 0; i < all; i++) {
@@ -229,7 +230,8 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
     const auto call = [&] {
       for (u32 i = 0; i < (sparing ? 1 : d.count); i += together) {
         glVertexAttribIPointer(6, 2, GL_UNSIGNED_INT, sizeof(visitors[0]), reinterpret_cast<void*>(size_t(d.first + i) * sizeof(visitors[0])));
-        glDrawElementsInstanced(GL_TRIANGLES, sparing ? 3 : GLsizei(part.surface.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(part.surface.first) * 4), sparing ? 1 : GLsizei(together));
+        glDrawElementsInstanced(GL_TRIANGLES, sparing ? 3 : GLsizei(part.surface.count), GL_UNSIGNED_INT,
+                                reinterpret_cast<void*>(size_t(part.surface.first) * 4), sparing ? 1 : GLsizei(together));
       }
     };
     if (part.traits & DEEP && !(variant & DEPTH)) {  // first only how near it is: then its inner faces stay hidden

@@ -243,7 +243,11 @@ int Scene::part_of(const Surface& s, const Material& m) {
     p.traits = art.looks.traits(worn);
     p.users = 0;
     // Few changes of program, then of material: the order is found once, not in each frame.
-    p.key = u64(bool(p.traits & LAST)) << 63 | u64(s.skinned) << 62 | u64(reinterpret_cast<std::uintptr_t>(worn.look) >> 4 & 0xffffff) << 38 | u64(worn.slot & 0xfffff) << 18 | (s.first >> 4 & 0x3ffff);
+    p.key = u64(bool(p.traits & LAST)) << 63 |
+            u64(s.skinned) << 62 |
+            u64(reinterpret_cast<std::uintptr_t>(worn.look) >> 4 & 0xffffff) << 38 |
+            u64(worn.slot & 0xfffff) << 18 |
+            (s.first >> 4 & 0x3ffff);
     rank.insert(std::lower_bound(rank.begin(), rank.end(), p.key, [this](int o, u64 key) { return parts[size_t(o)].key < key; }), at->second);
     count.resize(parts.size() * size_t(Gaps::KINDS));
   }

@@ -228,7 +228,15 @@ class Scene {
   std::vector<std::unique_ptr<Emitter>> emitters, spare_emitters;  // spare: their last grain is gone, they serve the next burst
 
   struct Visit { int part; u32 record, bones, count; float far; Gaps gaps; };
-  struct Near { u32 node; int level; float far; u8 fade; bool both, single, shaded; };  // both: the next level shows behind it; single: of a crowd, not all are in range; shaded: wholly, by a finer step of the sun's shadows
+  struct Near {
+    u32 node;
+    int level;
+    float far;
+    u8 fade;
+    bool both;    // the next level shows behind it
+    bool single;  // of a crowd: not all are in range
+    bool shaded;  // wholly, by a finer step of the sun's shadows
+  };
   float faded_at(u32 number, float far) const;
   bool before_followed(vec3 from_eye, float reach) const;
   std::vector<Near> near;

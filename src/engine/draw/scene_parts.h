@@ -39,7 +39,9 @@ struct Scene::Crowd {
 };
 struct Scene::Node {
   u32 life = 1;
-  bool used = false, hidden = false, touched = false, undressed = false, given = false, shown = true, lamp = false, alive = false, ended = false, simple = false;  // ended: `end_by_size` saw it; simple: its finer forms end sooner
+  bool used = false, hidden = false, touched = false, undressed = false, given = false, shown = true, lamp = false, alive = false;
+  bool ended = false;   // `end_by_size` saw it
+  bool simple = false;  // its finer forms end sooner
   Shadow shadow = Shadow::CASTS;
   LeftOut left_out = LeftOut::NOTHING;
   const char* maker = nullptr;

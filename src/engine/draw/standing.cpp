@@ -21,7 +21,15 @@ std::vector<Standing> Scene::standing() {
   for (u32 i = 0; i < nodes.size(); ++i) {
     const Node& n = nodes[i];
     if (!n.used || !n.shape || forms_of[i] < 0) continue;
-    Standing s{.thing = thing(i), .on = thing(n.parent), .maker = maker_name(n.maker), .shape = n.shape, .copies = n.crowd ? n.crowd->shown : 0, .shown = bool(flags[i] & SEEN), .until = until[i]};
+    Standing s{
+        .thing = thing(i),
+        .on = thing(n.parent),
+        .maker = maker_name(n.maker),
+        .shape = n.shape,
+        .copies = n.crowd ? n.crowd->shown : 0,
+        .shown = bool(flags[i] & SEEN),
+        .until = until[i],
+    };
     for (const int part : forms[size_t(forms_of[i])].levels[0].parts) {
       s.worn.push_back(parts[size_t(part)].surface.material);
       s.casts |= !(parts[size_t(part)].traits & (ADDED | BLENDED | SHADOWLESS)) && !(flags[i] & NO_SHADOW);

@@ -255,7 +255,16 @@ void View::draw(Scene& scene) {
 
   set_lamps(world, scene);
   ViewBlock blocks[6];  // the last one: the camera, once this frame's solid things are in the picture
-  for (size_t i = 0; i < sights.size(); i++) blocks[i] = {sights[i].to_clip, vec4(camera.at, 1), vec4(camera.right(), 0), vec4(camera.top(), 0), glm::inverse(sights[i].to_clip), sights[i].to_clip, vec4(camera.near, camera.far, depths && wish.mirrors ? 48 : 0, 0)};
+  for (size_t i = 0; i < sights.size(); i++)
+    blocks[i] = {
+        sights[i].to_clip,
+        vec4(camera.at, 1),
+        vec4(camera.right(), 0),
+        vec4(camera.top(), 0),
+        glm::inverse(sights[i].to_clip),
+        sights[i].to_clip,
+        vec4(camera.near, camera.far, depths && wish.mirrors ? 48 : 0, 0),
+    };
   blocks[5] = blocks[0];
   blocks[0].to_picture = last_to_clip * glm::translate(mat4(1), camera.at - last_at);
   last_to_clip = sights[0].to_clip, last_at = camera.at;

@@ -40,7 +40,8 @@ EM_JS(char*, page_begin_run, (), { const stages = game.beginRun(); return stages
 EM_JS(void, page_keep_stages, (const char* all), { game.store("stages", UTF8ToString(all)); });
 EM_JS(void, page_end_run, (), { game.endRun(); });
 EM_JS(void, page_post, (const char* path, const char* text, int number), {
-  fetch(UTF8ToString(path), { method: "POST", headers: { "Content-Type": "text/plain" }, body: UTF8ToString(text) }).then(a => _brought(number, a.status == 200), () => _brought(number, 0));
+  fetch(UTF8ToString(path), { method: "POST", headers: { "Content-Type": "text/plain" }, body: UTF8ToString(text) })
+    .then(a => _brought(number, a.status == 200), () => _brought(number, 0));
 });
 
 static std::map<int, Later<bool>> coming;

@@ -22,8 +22,10 @@ struct Solids::Entry {  // of a part in a cell of the grid
   bool operator<(const Entry& o) const {
     if (low[0] != o.low[0]) return low[0] < o.low[0];
     const Part &a = *part, &b = *o.part;
-    return std::tie(low[1], low[2], high[0], high[1], high[2], a.kind, a.centre.x, a.centre.y, a.centre.z, a.axis[0].x, a.axis[0].y, a.axis[0].z, a.axis[1].x, a.axis[1].y, a.axis[1].z) <
-           std::tie(o.low[1], o.low[2], o.high[0], o.high[1], o.high[2], b.kind, b.centre.x, b.centre.y, b.centre.z, b.axis[0].x, b.axis[0].y, b.axis[0].z, b.axis[1].x, b.axis[1].y, b.axis[1].z);
+    return std::tie(low[1], low[2], high[0], high[1], high[2], a.kind, a.centre.x, a.centre.y, a.centre.z,
+                    a.axis[0].x, a.axis[0].y, a.axis[0].z, a.axis[1].x, a.axis[1].y, a.axis[1].z) <
+           std::tie(o.low[1], o.low[2], o.high[0], o.high[1], o.high[2], b.kind, b.centre.x, b.centre.y, b.centre.z,
+                    b.axis[0].x, b.axis[0].y, b.axis[0].z, b.axis[1].x, b.axis[1].y, b.axis[1].z);
   }
 };
 

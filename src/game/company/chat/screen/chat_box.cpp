@@ -80,7 +80,7 @@ void ChatBox::write(std::string text) {
 }
 
 void ChatBox::send(std::string_view line) {
-  if (trim(line).empty() || own_order(trim(line))) return;
+  if (trim(line).empty() || trim(line) == "/" || own_order(trim(line))) return;  // "/" alone only lists the orders
   unheard.push_back({std::string(line), ++said, screen.main.clock});
   speak();
 }

@@ -3,6 +3,7 @@
 #include <fstream>
 #include <thread>
 #include "engine/base/clock.h"
+#include "engine/base/programs.h"
 #include "game/door/updates/successor.h"
 #include "game/door/updates/update_step.h"
 #include "support/folder.h"
@@ -313,4 +314,40 @@ TEST(Updates, RulesOfHostsAnswersAndChains) {
     const ModelIndex index{5, 8, {c.anchor, anchor}, {{anchor, 7, {"models-7-desktop", 7}, {"models-7-mobile", 7}}, {7, 8, {"models-8-desktop", 8}, {"models-8-mobile", 8}}}};
     EXPECT_EQ(names(needed(index, c.delta, c.head, c.platform, c.loaded)), c.out) << c.anchor << c.delta << c.head << c.platform << c.loaded;
   }
+}
+
+TEST(Publishing, StopsBeforeItLocksPlayersOut) {
+  Folder tree, out;
+  const auto publish = [&](const std::string& more = "--whole") {
+    return run_program(own_program().parent_path() / "tools_publish", {out.path.string(), "--program=/bin/true", more}, {"PROGRAM_FILES=" + tree.path.string()});
+  };
+  const auto all = [&] {
+    std::map<std::string, std::string> files;
+    for (const Folder* f : {&tree, &out})
+      for (const auto& e : fs::recursive_directory_iterator(f->path)) files[e.path()] = e.is_regular_file() ? read_file(e.path()).text : "";
+    return files;
+  };
+  const fs::path servers = tree.path / "servers.json", who = tree.path / "legal/operator.json", key = out.path / "publisher.key", other = tree.path / "other.key";
+  const std::string GOOD = R"({"host": "joc.example"})", COMMA = R"({"host": "joc.example",})";
+  write_whole(tree.path / "server.crt", "");
+  write_whole(who, "{}");
+  write_whole(servers, COMMA);
+  write_whole(other, KEYS.secret);
+  write_whole(other.string() + ".pub", KEYS.open);
+  EXPECT_EQ(publish(), 1);
+  EXPECT_TRUE(fs::is_empty(out.path));
+  write_whole(servers, GOOD);
+  ASSERT_EQ(publish(), 0);
+
+  const std::string open = read_file(key.string() + ".pub").text;
+  const struct { fs::path file; std::string wrong, right, more; } CASES[] = {{servers, COMMA, GOOD}, {servers, R"({"host": 7})", GOOD}, {who, "{,}", "{}"},
+      {key.string() + ".pub", KEYS.open, open}, {servers, GOOD, GOOD, "--key=" + (tree.path / "none.key").string()}, {servers, GOOD, GOOD, "--key=" + other.string()}};
+  for (const auto& c : CASES) {
+    write_whole(c.file, c.wrong);
+    const auto before = all();
+    EXPECT_EQ(publish(c.more), 1) << c.file << c.wrong << c.more;
+    EXPECT_EQ(all(), before) << c.file << c.wrong << c.more;
+    write_whole(c.file, c.right);
+  }
+  EXPECT_EQ(publish(), 0);
 }

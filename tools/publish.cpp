@@ -62,6 +62,38 @@ void lay(const Files& files, const fs::path& to) {
   }
 }
 
+/// What players' programs read of the operator. With a comma too many they would find neither his server nor his name.
+Operator read_settings(const fs::path& tree) {
+  Operator o;
+  for (const std::string name : {"servers.json", "legal/operator.json"}) {
+    const Content c = read_file(tree / name);
+    if (c.state == Content::MISSING) continue;
+    const auto v = c ? from_json(c.text) : std::nullopt;
+    if (!v || !v->as<Map>() || (name == "servers.json" && !from_value(*v, o)))
+      throw std::runtime_error(phrase("%s can't be read: is there a comma or a quotation mark too many? Nothing was published.", (tree / name).string()));
+  }
+  return o;
+}
+/// The secret that signs. It is made once: players' programs believe no other afterwards.
+std::string read_key(const fs::path& key, const fs::path& manifest) {
+  const Content before = read_file(manifest);
+  const std::string name = key.string();
+  const std::string help = "players' programs believe only the one that signed what is published already. --key=file names it. Nothing was published.";
+  if (!fs::exists(key)) {  // its folder and its file are the publisher's alone
+    if (before.state != Content::MISSING) throw std::runtime_error(phrase("%s is missing: %s", name, help));
+    const KeyPair made = make_keys();
+    write_whole(key, made.secret);
+    write_whole(name + ".pub", made.open);
+    std::printf("made %s: who has it can give your players any program. Keep it from others, and a copy of it: without it no update reaches them.\n", name.c_str());
+  }
+  const std::string secret = read_file(key).text;
+  const auto open = PublicKey::read(read_file(name + ".pub").text);
+  if (!open || !open->verify(name, sign(secret, name))) throw std::runtime_error(phrase("%s and %s.pub are no pair of keys. Nothing was published.", name, name));
+  const Value list = from_json(before.text).value_or(Value());
+  if (before.state != Content::MISSING && !trusted(list["assets"], "assets", *open)) throw std::runtime_error(phrase("%s is another key: %s", name, help));
+  return secret;
+}
+
 class Publisher {
  public:
   Publisher(fs::path out, std::string secret) : out(std::move(out)), updates(this->out / "updates"), secret(std::move(secret)) { fs::create_directories(updates); }
@@ -173,14 +205,8 @@ int main(int count, char** all) try {
     return std::printf("%s is missing: players' programs trust no server without it. "
                        "Copy it from the server's data folder, where its first start has made it.\n",
                        (tree / "server.crt").c_str()), 1;
-  fs::create_directories(out);
-  if (!fs::exists(key)) {  // its folder and its file are the publisher's alone
-    const KeyPair made = make_keys();
-    write_whole(key, made.secret);
-    write_whole(key.string() + ".pub", made.open);
-    std::printf("made %s: who has it can give your players any program. Keep it from others, and a copy of it: without it no update reaches them.\n", key.c_str());
-  }
-  const Publisher p(out, read_file(key).text);
+  const std::string host = read_settings(tree).host;
+  const Publisher p(out, read_key(key, out / "updates/manifest.json"));
   Published state;
   if (const Content c = read_file(out / "published.json"); c && !from_value(from_json(c.text).value_or(Value()), state)) throw std::runtime_error("published.json can't be read");
   const i64 now = std::max(unix_seconds(), std::max(state.head, state.code) + 1);
@@ -227,7 +253,6 @@ int main(int count, char** all) try {
       fs::permissions(f, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
   if (!write_whole(tree / "version.json", version)) throw std::runtime_error("version.json can't be written: the server wouldn't know which programs to let in");
   std::printf("published version %lld in %s\n", static_cast<long long>(now), out.c_str());
-  const std::string host = read_operator(ProgramFiles()).host;
   if (host == "localhost" || host == "::1" || host.starts_with("127."))
     std::printf("servers.json says \"host\": \"%s\": only who plays on this machine finds the server\n", host.c_str());
   return 0;

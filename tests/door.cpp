@@ -12,6 +12,7 @@
 #include "game/hub/main.h"
 #include "game/hub/messages.h"
 #include "game/hub/performance/messages.h"
+#include "game/hub/regions/messages.h"
 #include "game/people/companions/companions.h"
 #include "game/people/mutations/mutations.h"
 #include "game/people/player/character_file.h"
@@ -241,6 +242,24 @@ TEST(Door, WhoIsInReportsIntoTheLogAndStrangersDont) {
     world.turn();
   }
   EXPECT_EQ(log, "HITCH Ana [a phone] 120 ms\n");
+}
+
+TEST(Door, OtherVersionsAreRefusedAndTheLogSaysWhich) {
+  Place world;
+  Client ana(world);
+  const Folder published;
+  write_whole(published.path / "version.json", R"({"code": 4})");
+  world.server.files = ProgramFiles(published.path);
+  std::string log;
+  const LogListener listener([&](std::string_view line, bool) {
+    if (const size_t at = line.find("login refused"); at != line.npos) log += std::string(line.substr(at)) + "\n";
+  });
+  const std::string refused = ana.say(c_login{"Ana", "parola1", false, 3});
+  EXPECT_TRUE(refused.starts_with("Jocul tău este de altă versiune decât serverul.")) << refused;
+  EXPECT_EQ(ana.say(c_region{"no ticket", 3}), refused);
+  EXPECT_EQ(ana.say(c_login{"Ana", "parola1", false, 4}), "Cont sau parolă greșită.");
+  EXPECT_EQ(log, "login refused for 'Ana': plays version 3, not 4\nlogin refused for a ticket: plays version 3, not 4\n"
+                 "login refused for 'Ana': Cont sau parolă greșită.\n");
 }
 
 TEST(Door, WhoSaysNothingKeepsNobodyOut) {

@@ -143,6 +143,8 @@ Task<> Door::login(Peer peer, c_login m) {
   g->state = Guest::BUSY;
   const std::string name(trim(m.user));
   if (const i64 wanted = published_version(); wanted > 0 && wanted != m.version) {
+    if (guard.tells(g->address, seconds_now()))
+      say("SERVER t=%.0f login refused for '%s': plays version %d, not %d", main.clock, short_name(name), m.version, wanted);
     refuse(peer, OTHER_VERSION);
     co_return;
   }
@@ -256,8 +258,13 @@ Task<> Door::arrive(Peer peer, c_region m) {
   Guest* g = guest(peer, Guest::WAITING);
   if (!g) co_return;
   if (const i64 wanted = published_version(); wanted > 0 && wanted != m.version) {
-    if (main.services.need<Resume>().take(m.token, main.services.need<Spine>().own, true)) main.calls.send(peer, s_resume_update{});
-    else refuse(peer, OTHER_VERSION);
+    if (main.services.need<Resume>().take(m.token, main.services.need<Spine>().own, true)) {
+      main.calls.send(peer, s_resume_update{});
+      co_return;
+    }
+    if (guard.tells(g->address, seconds_now()))
+      say("SERVER t=%.0f login refused for a ticket: plays version %d, not %d", main.clock, m.version, wanted);
+    refuse(peer, OTHER_VERSION);
     co_return;
   }
   g->state = Guest::BUSY;

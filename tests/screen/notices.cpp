@@ -89,10 +89,12 @@ TEST(Notices, TellWhereANewInstalledProgramIs) {
   write_whole(home.folder.path / "site.txt", "https://joc.example/\n");
   write_pack(home.folder.path / "code.pack", {{"site.txt", home.folder.path / "site.txt"}});
   home.screen->main.files.mount(home.folder.path / "code.pack");
-  EXPECT_EQ(told(), "Ai o versiune veche a programului de pornire. Descarcă instalatorul nou de pe https://joc.example/descarca (păstrează jocul descărcat).");
   setenv("ULMARO_INSTALLED", "1", 1);
   EXPECT_FALSE(told().starts_with("Ai o versiune veche"));
-  for (const char* name : {"ULMARO_VERSION", "ULMARO_INSTALLED"}) unsetenv(name);
+  unsetenv("ULMARO_INSTALLED");
+  EXPECT_EQ(told(), "Ai o versiune veche a programului de pornire. Descarcă instalatorul nou de pe https://joc.example/descarca (păstrează jocul descărcat).");
+  EXPECT_FALSE(told().starts_with("Ai o versiune veche")) << "once a login";
+  unsetenv("ULMARO_VERSION");
 }
 
 TEST(Notices, WaitUntilHisFightIsOver) {

@@ -34,14 +34,14 @@ static Task<> fill_in(Screen& s, std::string given) {
 }
 
 /// An installed program that no update can replace: he is told where the new one is.
-static Task<> tell_of_old_program(Screen& s) {
+Task<> Entry::tell_of_old_program() {
   if constexpr (IN_BROWSER) co_return;
-  else if (!successor::installed_is_old(s.main.files)) co_return;
+  else if (!successor::installed_is_old(screen.main.files)) co_return;
   co_await after(12);
-  const std::string site = site_of(s.main.args, s.main.files, s.connection.address);
-  if (site.empty()) co_return;
-  s.notices.show(ON_PHONE ? phrase("Ai o versiune veche a aplicației. Descarcă APK-ul nou de pe %s/descarca și instalează-l peste ea (nu pierzi nimic).", site)
-                          : phrase("Ai o versiune veche a programului de pornire. Descarcă instalatorul nou de pe %s/descarca (păstrează jocul descărcat).", site));
+  const std::string site = site_of(screen.main.args, screen.main.files, screen.connection.address);
+  if (site.empty() || std::exchange(told_of_program, true)) co_return;
+  screen.notices.show(ON_PHONE ? phrase("Ai o versiune veche a aplicației. Descarcă APK-ul nou de pe %s/descarca și instalează-l peste ea (nu pierzi nimic).", site)
+                               : phrase("Ai o versiune veche a programului de pornire. Descarcă instalatorul nou de pe %s/descarca (păstrează jocul descărcat).", site));
 }
 
 Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), saved(s.main.data), terms(s.ui) {
@@ -98,6 +98,7 @@ void Entry::hear() {
 
 void Entry::open_login() {
   if (login) return;
+  told_of_program = false;
   door_view();
   login = std::make_unique<Login>(screen.ui, screen.main.data, screen.main.args);
   login->asked = [this](const Login::Asked& a) { ask_in(a); };
@@ -177,7 +178,7 @@ void Entry::answered(const s_login& m) {
     login.reset();
     chooser.reset();
     screen.connection.status = "Aștept lumea...";
-    tasks.run(tell_of_old_program(screen));
+    tasks.run(tell_of_old_program());
   } else if (m.why == ALREADY_IN && ++refusals < ATTEMPTS) {
     token_try.clear();
     if (login) {

@@ -46,6 +46,7 @@ class Entry {
   void draw();
   Task<> patience(i64 attempt);
   Task<> once_more(i64 attempt);
+  Task<> tell_of_old_program();
 
   Screen& screen;
   SavedAccounts saved;
@@ -56,6 +57,7 @@ class Entry {
   std::string typed_user, token_try;  // whom the waiting login names; the same when it presents a saved ticket
   std::string typed_password;         // for the browser to remember
   bool waiting = false, remember_next = false, first = true, leaves = false;
+  bool told_of_program = false;       // that his is old; once a login, not at each border
   i64 attempt = 0, refusals = 0;      // refusals: in a row, because he is in the game already
   Login::Asked last;
 

@@ -71,6 +71,26 @@ TEST(Store, WhatAFullDiskRefusesIsKept) {
   EXPECT_EQ(on_disk("ana"), "level 3");  // by the end at the latest
 }
 
+TEST(Store, TellsOfEachTroubleOnceAndOfItsEnd) {
+  Folder folder;
+  std::map<std::string, std::string> told;  // by file
+  const LogListener listener([&](std::string_view line, bool error) {
+    const size_t name = line.find(folder.path.string()) + folder.path.string().size() + 1;
+    told[std::string(line.substr(name, line.find(' ', name) - name))] += error ? '-' : '+';
+  });
+  Store s(folder.path);
+  for (const bool full : {true, false, true, false}) {
+    s.full = full;
+    for (int i = 0; i < 3; ++i) {
+      s.append("a.log", "x");
+      if (full || i) s.keep("ana", "level 2");
+      else s.write_together({{"ana", "sword"}, {"board", "empty"}});  // it takes along what was refused
+      s.wait();
+    }
+  }
+  EXPECT_EQ(told, (std::map<std::string, std::string>{{"a.log", "-+-+"}, {"ana", "-+-+"}}));
+}
+
 TEST(Store, ADiskThatIsBehindGetsTheNewest) {
   Folder folder;
   Store s(folder.path);

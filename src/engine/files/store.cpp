@@ -1,5 +1,6 @@
 #include "engine/files/store.h"
 #include "engine/files/together.h"
+#include "engine/files/trouble.h"
 #include <fcntl.h>
 #include <sys/file.h>
 #include <unistd.h>
@@ -134,8 +135,8 @@ Later<bool> Store::remove(std::string name) { return put({Job::REMOVE, std::move
 Later<bool> Store::append(std::string name, std::string line) { return put({Job::APPEND, std::move(name), std::move(line) + "\n"}); }
 
 bool Store::insist(const std::string& name, const std::string& text) {
-  for (bool told = false; full || !write_whole(root / name, text); told = true) {
-    if (!told) say_error("%s could not be written in %s: whoever is in that change waits for it", name, root.string());
+  while (full || !write_whole(root / name, text)) {
+    tell_written(root / name, false);
     std::unique_lock hold(lock);
     try_again();
     for (next_try = std::chrono::steady_clock::now() + PAUSE; std::chrono::steady_clock::now() < next_try; news.wait_until(hold, next_try)) {
@@ -145,6 +146,7 @@ bool Store::insist(const std::string& name, const std::string& text) {
       if (!THREADS || ending) return false;
     }
   }
+  tell_written(root / name, true);
   return true;
 }
 static std::string in_one(const Store::LateFiles& files) {
@@ -185,7 +187,8 @@ void Store::serve_others(std::unique_lock<std::mutex>& hold) {
     job.waits = job.kind == Job::TOGETHER || std::any_of(jobs.begin(), place(i), touches);
     if (job.waits && (job.kind == Job::TOGETHER || job.kind == Job::REMOVE)) continue;
     bool good = false;
-    if (!job.waits) {
+    if (job.waits) tell_written(root / job.name, false);
+    else {
       hold.unlock();
       good = carry_out(job);
       hold.lock();
@@ -228,15 +231,12 @@ bool Store::carry_out(const Job& j) const {
   return false;
 }
 void Store::settle(const Job& j, bool good) {
+  if (!good || j.kind != Job::REMOVE) tell_written(root / j.name, good);
   if (good) {
-    if (j.again || (j.kind != Job::REMOVE && refused.count(j.name))) say("%s is written down after all", j.name);
     refused.erase(j.kind == Job::MOVE ? j.text : j.name);
     for (auto& [name, text] : j.files) refused.erase(name);
     if (j.kind == Job::MOVE) refused.erase(j.name);
-  } else {
-    if (!j.again) say_error("%s could not be written in %s", j.name, root.string());
-    if (j.kind == Job::KEEP) refused[j.name] = j.text;
-  }
+  } else if (j.kind == Job::KEEP) refused[j.name] = j.text;
 }
 bool Store::hand_on() {
   Job& job = jobs.front();

@@ -1,5 +1,6 @@
 #include "game/door/characters/characters.h"
 #include "engine/base/log.h"
+#include "engine/files/trouble.h"
 #include "game/door/accounts/accounts.h"
 #include "game/land/district/place.h"
 #include "game/door/messages.h"
@@ -128,7 +129,7 @@ std::optional<Later<bool>> Characters::save(Player& p) {
 }
 Task<> Characters::report_failure(Later<bool> written, std::string account) {
   const bool good = co_await written;
-  if (!good) say("SERVER could NOT save %s", account);
+  if (is_news("saves of " + account, good) && !good) say_error("SERVER could NOT save %s", account);
 }
 void Characters::save_some() {
   const i64 turn = main.tick % SAVE_EVERY;

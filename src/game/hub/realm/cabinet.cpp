@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/files/folder.h"
+#include "engine/files/trouble.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/rounds.h"
 
@@ -62,7 +63,7 @@ void CabinetFolder::keep_whole(const fs::path& file) const {
 }
 bool CabinetFolder::write(const fs::path& file, const Map& now) const {
   const bool good = !data->full && write_whole(file, to_json(now, true));
-  if (!good) say_error("SERVER %s could not be written", file.string());
+  tell_written(file, good);
   return good;
 }
 void CabinetFolder::forget(std::string_view key) const {

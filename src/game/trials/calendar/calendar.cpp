@@ -30,7 +30,7 @@ void Calendar::write() {
   std::string text = to_json(to_value(own));
   std::error_code e;
   if (text == written) fs::last_write_time(main.data.folder() / file, fs::file_time_type::clock::now(), e);
-  if (text != written || e) main.data.write(file, written = std::move(text));
+  if (text != written || e) main.data.keep(file, written = std::move(text));
 }
 
 std::vector<CalendarEntry> Calendar::read(const fs::path& folder) {

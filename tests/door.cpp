@@ -309,6 +309,38 @@ TEST(Door, AFullDiskMakesNoCharacter) {
   EXPECT_EQ(ana.say(c_newchar{2, "om", "mag"}), WELCOME);
 }
 
+TEST(Door, AFullDiskIsToldOnceAndThatSomebodyIsWrittenDownOnceHeIs) {
+  Place world;
+  Client ana(world);
+  ana.sign_up("Ana");
+  std::map<std::string, int> told;
+  const LogListener listener([&](std::string_view line, bool error) {
+    if (error) ++told[std::string(line)];
+    for (const char* end : {"ana.json is written down after all", "vale.json is written down after all", "Ana left, written down at level 1"})
+      told[end] += line.find(end) != line.npos;
+  });
+  const auto goes_on = [&](int seconds) {
+    for (int tick = 0; tick < seconds * 60; ++tick) {
+      if (tick % 60 == 0) world.server.characters->save_all();
+      world.turn();
+    }
+    world.server.data.wait();
+    world.turn();
+  };
+  const std::string data = world.folder.path.string();
+  world.server.data.full = true;
+  goes_on(12);
+  ana.peers.reset();
+  goes_on(3);
+  for (const std::string& line : {"ERROR " + data + "/characters/ana.json could not be written", "ERROR " + data + "/calendar/vale.json could not be written",
+                                  std::string("ERROR SERVER could NOT save ana")}) EXPECT_EQ(told[line], 1) << line;
+  for (const auto& [line, times] : told) EXPECT_EQ(times, line.starts_with("ERROR")) << line;
+  world.server.data.full = false;
+  world.server.data.wait();
+  goes_on(2);
+  for (const auto& [line, times] : told) EXPECT_EQ(times, 1) << line;
+}
+
 TEST(CharacterFile, KeepsWhatThisProgramDoesNotKnow) {
   Place world;
   Client ana(world);

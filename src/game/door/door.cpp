@@ -451,17 +451,28 @@ void Door::leave_stop(Player& p, const std::string& why) {
   if (!p.is_bot()) main.calls.send(p.id, s_leave_stop{why});
 }
 
+/// Somebody has left: told once the disk has him.
+static Task<> tell_left(Main& main, Later<bool> saved, std::string file, std::string line) {
+  bool written = co_await saved;
+  while (!written) {
+    co_await after(1);
+    written = main.data.written(file);
+  }
+  say(line);
+}
 void Door::left(Peer peer) {
   const auto g = guests.find(peer);
   if (g == guests.end()) return;  // told twice: no harm
   const std::string account = g->second.account;
   guests.erase(g);
   if (Player* p = main.player(peer)) {
-    main.characters->save(*p);
+    const auto saved = main.characters->save(*p);
     journey(*p, "out", {{"asked", p->leaves_at >= 0}, {"fight", main.clock - p->hurt_at < FIGHT_S}});
     main.characters->take_out(*p);
     const int people = main.people();
-    say("SERVER t=%.0f %s left, written down at level %d (%d people, %d bots)", main.clock, p->label, p->level, people, int(main.players.size()) - people);
+    const std::string line = phrase("SERVER t=%.0f %s left, written down at level %d (%d people, %d bots)", main.clock, p->label, p->level, people,
+                                    int(main.players.size()) - people);
+    if (saved) main.characters->tasks.run(tell_left(main, *saved, Accounts::character_file(p->account, p->slot), line));
   }
   if (const auto o = online.find(account); o != online.end() && o->second == peer) online.erase(o);
 }

@@ -47,31 +47,33 @@ std::filesystem::file_time_type Sanctions::changed_at(const Watched& file) const
   const auto at = std::filesystem::last_write_time(files.folder() / file.name, e);
   return e ? std::filesystem::file_time_type() : at;
 }
-/// Nothing when it is there and can't be read.
-std::optional<Value> Sanctions::read(Watched& file) {
-  file.read_at = changed_at(file);
+/// Says so when it has been damaged since it was last read. At the start nothing was read before: the server ends, and says why.
+bool Sanctions::read(Watched& file, const std::function<bool(const Value&)>& take) {
+  const auto before = std::exchange(file.read_at, changed_at(file));
   const Content c = files.read(file.name);
-  if (c.state == Content::MISSING) return Value();
-  std::optional<Value> v = c ? from_json(c.text) : std::nullopt;
-  if (!v) say_error("%s can't be read: what it said before holds until it is mended", file.name);
-  return v;
+  const std::optional<Value> v = c ? from_json(c.text) : std::nullopt;
+  const bool good = c.state == Content::MISSING ? take(Value()) : v && take(*v);
+  if (!good && before && before != file.read_at) say_error("%s can't be read: what it said before holds until it is mended", file.name);
+  return good;
 }
 bool Sanctions::read_sanctions() {
-  const auto v = read(sanctions_file);
-  std::map<std::string, Sanction> all;
-  if (!v || !(v->none() || from_value(*v, all, 1'000'000))) return false;
-  more = Unknown(*v, to_value(all));
-  for (const auto& [who, s] : unwritten) all[who] = s;
-  sanctions = std::move(all);
-  return true;
+  return read(sanctions_file, [this](const Value& v) {
+    std::map<std::string, Sanction> all;
+    if (!v.none() && !from_value(v, all, 1'000'000)) return false;
+    more = Unknown(v, to_value(all));
+    for (const auto& [who, s] : unwritten) all[who] = s;
+    sanctions = std::move(all);
+    return true;
+  });
 }
 bool Sanctions::read_admins() {
-  const auto v = read(admins_file);
-  std::vector<std::string> names;
-  if (!v || !(v->none() || from_value(*v, names))) return false;
-  admins.clear();
-  for (const std::string& name : names) admins.insert(lower(name));
-  return true;
+  return read(admins_file, [this](const Value& v) {
+    std::vector<std::string> names;
+    if (!v.none() && !from_value(v, names)) return false;
+    admins.clear();
+    for (const std::string& name : names) admins.insert(lower(name));
+    return true;
+  });
 }
 bool Sanctions::look() {
   const bool bans = changed_at(sanctions_file) != sanctions_file.read_at, names = changed_at(admins_file) != admins_file.read_at;

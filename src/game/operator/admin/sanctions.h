@@ -49,13 +49,13 @@ class Sanctions {
  private:
   struct Watched {
     const char* name;
-    std::filesystem::file_time_type read_at{};
+    std::optional<std::filesystem::file_time_type> read_at{};
   };
   Task<std::shared_ptr<FolderLock>> lock();  // held, unless the folder can't be written
   std::filesystem::file_time_type changed_at(const Watched& file) const;
   bool read_sanctions();                     // false when it can't be read: all stays as it was
   bool read_admins();
-  std::optional<Value> read(Watched& file);
+  bool read(Watched& file, const std::function<bool(const Value&)>& take);
   Task<bool> write(bool names_admins, std::string text);
   Task<> write_again();
 

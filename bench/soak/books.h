@@ -22,6 +22,7 @@ constexpr int HERE = 8, THROWS = 4;              // things that each has at the 
 /// Of ten players four hunt, two walk over borders, four live in the village; of these one stands at the smith's and one at the Hotarnic's.
 inline bool hunts(int i) { return i % 10 < 4; }
 inline bool walks(int i) { return i % 10 == 4 || i % 10 == 5; }
+inline bool meets_monsters(int i) { return hunts(i) || walks(i); }  // they pay him, or a monkey robs him: nobody counts his kreds
 inline bool lives_in_village(int i) { return i % 10 > 5; }
 inline bool founds(int i) { return i % 10 == 9; }  // has no guild at the start
 inline Villager::Place place_of(int i) { return i % 10 == 6 ? Villager::AT_THE_SMITH : i % 10 == 7 ? Villager::AT_THE_HOTARNIC : Villager::IN_THE_SQUARE; }
@@ -134,7 +135,7 @@ class Count {
       const i64 gifts = c["pots"]["hp"].whole() - POTIONS, due = c["given"]["day"].text().empty() ? 0 : 4;
       days += due > 0;
       if (gifts != due && !hunts(f->number)) wrong.push_back(phrase("%s has %d potions of the day's gift, not %d", name, gifts, due));
-      if (hunts(f->number)) continue;  // monsters pay him
+      if (meets_monsters(f->number)) continue;
       kreds += c["yang"].whole() - KREDS;
       kreds += (c["flags"]["guild_paid"].none() ? 0 : Council::KREDS) - c["flags"]["guild_shares"].whole();
       tribute += c["flags"]["camp_paid"].whole();
@@ -190,7 +191,7 @@ class Count {
       const Value told = book(phrase("admin_requests/done/%s", file));
       const bool no_room = !told["skipped"].list().empty();  // in his bag; the kreds he has
       full += no_room;
-      if ((has || no_room) && !hunts(Folk::number_of(has ? holder->second : told["account"].text()))) kreds -= GIFT;
+      if ((has || no_room) && !meets_monsters(Folk::number_of(has ? holder->second : told["account"].text()))) kreds -= GIFT;
       if (is_in("done")) {
         ++done;
         if (!has && !no_room) wrong.push_back(phrase("present %d is called done, and nobody has it", n));
@@ -204,13 +205,13 @@ class Count {
                           "%d were in a falling program's hand and are named in its log", done, full, waits, in_hand));
   }
 
-  /// All kreds of those who don't hunt: what they have more than at the start must have come from somewhere, and what they have less gone
-  /// to where it is said to go.
+  /// All kreds of those who live in the village: what they have more than at the start must have come from somewhere, and what they
+  /// have less gone to where it is said to go.
   void count_kreds(i64 first_guild) {
     const Value guilds = book("guilds.json"), rewards = book("rewards.json");
     i64 banks = 0, began = first_guild - 1;
     for (const auto& [id, g] : guilds["guilds"].map()) banks += g["bank"].whole();
-    for (const auto& [key, all] : guilds["shares"].map()) if (!hunts(Folk::number_of(key.substr(0, key.find('#'))))) kreds += all.whole();
+    for (const auto& [key, all] : guilds["shares"].map()) if (!meets_monsters(Folk::number_of(key.substr(0, key.find('#'))))) kreds += all.whole();
     for (int i = 0; i < ledger.players; i += 10) kreds -= ledger.players - i > 6 ? BANK : 0;
     for (const auto& [account, all] : rewards["pending"].map())
       for (const Value& w : all.list()) if (w["slot"].whole(-1) < 0 || w["n"].whole() > given[account]) kreds += w["r"]["kreds"].whole();

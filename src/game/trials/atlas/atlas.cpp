@@ -10,12 +10,16 @@
 #include "game/things/requests/requests.h"
 #include "game/things/saved.h"
 
-namespace {
-const Adventure* find(std::string_view id) {
+const Adventure* atlas::find(std::string_view id) {
   const auto at = std::find_if(std::begin(ADVENTURES), std::end(ADVENTURES), [id](const Adventure& a) { return id == a.id; });
   return at == std::end(ADVENTURES) ? nullptr : at;
 }
-Atlas::Row* row_of(Player& p, std::string_view id) { return p.is_bot() || !find(id) ? nullptr : &p.pockets.of<Atlas>().rows[std::string(id)]; }
+
+namespace {
+Atlas::Row* row_of(Player& p, std::string_view id) {
+  if (p.is_bot() || !atlas::find(id)) return nullptr;
+  return &p.pockets.of<Atlas>().rows[std::string(id)];
+}
 
 void fallen(Player& p) {
   bool counts = false;
@@ -70,7 +74,7 @@ Atlas Atlas::clean(const Value& v) {
   }
   return all;
 }
-bool Atlas::knows(const Map::Row& entry) { return find(entry.key); }
+bool Atlas::knows(const Map::Row& entry) { return atlas::find(entry.key); }
 Value Atlas::written() const { return to_value(rows); }
 const Atlas::Row& Atlas::of(std::string_view id) const {
   static const Row none;

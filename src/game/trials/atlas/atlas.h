@@ -30,14 +30,24 @@ struct Award {
   const char *key, *name;
   i64 pays;
 };
-inline constexpr Award AWARDS[] = {{"first", "Prima victorie", 3}, {"flawless", "Fără cădere", 5}, {"swift", "Contra cronometru", 5}, {"veteran", "Cinci victorii", 10}};
+inline constexpr Award AWARDS[] = {
+    {"first", "Prima victorie", 3},
+    {"flawless", "Fără cădere", 5},
+    {"swift", "Contra cronometru", 5},
+    {"veteran", "Cinci victorii", 10},
+};
 
 struct Atlas {
   struct Active {      // the run under way; without a token there is none
     std::string token;
     double started = 0;  // on the hub's clock
     i64 deaths = 0, step = 0;
-    static void fields(auto& r, auto&& f) { f("token", r.token, 32); f("started", r.started); f("deaths", r.deaths, 0, 1'000'000); f("step", r.step, 0, 20); }
+    static void fields(auto& r, auto&& f) {
+      f("token", r.token, 32);
+      f("started", r.started);
+      f("deaths", r.deaths, 0, 1'000'000);
+      f("step", r.step, 0, 20);
+    }
   };
   struct Row {
     i64 clears = 0;
@@ -47,7 +57,11 @@ struct Atlas {
     i64 pending = 0;   // materials that wait
     Active active;
     static void fields(auto& r, auto&& f) {
-      f("clears", r.clears, 0, 1'000'000); f("best", r.best, 0, 1e9); f("exclusive_misses", r.misses, 0, 7); f("awards", r.awards, 4, 16); f("pending", r.pending, 0, 23);
+      f("clears", r.clears, 0, 1'000'000);
+      f("best", r.best, 0, 1e9);
+      f("exclusive_misses", r.misses, 0, 7);
+      f("awards", r.awards, 4, 16);
+      f("pending", r.pending, 0, 23);
       f("active", r.active);
     }
     bool has(std::string_view award) const;
@@ -62,6 +76,7 @@ struct Atlas {
 };
 
 namespace atlas {
+const Adventure* find(std::string_view id);  // null: there is none
 std::string token();  // a fresh one for a run
 // Server. Bots keep no atlas.
 void start(Player& p, std::string_view id, const std::string& token);

@@ -7,6 +7,7 @@
 #include "game/people/player/deeds.h"
 #include "game/things/items/price.h"
 #include "game/trials/names.h"
+#include "game/trials/wild.h"
 #include "game/ui/maps/sheets.h"
 
 namespace {
@@ -17,15 +18,16 @@ constexpr i64 XP = 600, KREDS = 350;                                            
 constexpr CalendarSign SIGN{"bounty", "♚", "Țintă căutată", {1, 0.82, 0.3}};
 
 bool suits(const Monster& m, const Player& near) {
-  return m.alive() && m.rank < Kind::CHIEF && !m.chief && !m.owner && !m.boosted("rift") && std::abs(m.level - near.level) <= 4 && level_distance(m.home, near.position()) <= NEAR;
+  if (!m.alive() || !is_wild(m) || m.boosted("rift")) return false;
+  return std::abs(m.level - near.level) <= 4 && level_distance(m.home, near.position()) <= NEAR;
 }
 }  // namespace
 
 Bounty::Bounty(Main& main) : main(main), posted(main, [this] { return told(); }) {
   main.fights->monster_fell.add([this](Monster& m, Player* by) { if (wanted == &m) pay(m, by); });
   main.services.need<Calendar>().tells.add(Calendar::BOUNTY, [this](Calendar& c) {
-    const Monster* m = wanted;
-    m ? c.add(SIGN, true, until - LASTS, until, maps::zone_name(this->main.world.ground, m->position())) : c.add(SIGN, false, rest.until, rest.until + LASTS, "");
+    if (const Monster* m = wanted) c.add(SIGN, true, until - LASTS, until, maps::zone_name(this->main.world.ground, m->position()));
+    else c.add(SIGN, false, rest.until, rest.until + LASTS, "");
   });
   main.services.need<Rounds>().owns(tasks);
   tasks.run(hunt(*this));
@@ -96,5 +98,12 @@ void Bounty::end() {
 
 s_bounty Bounty::told() const {
   const Monster* m = wanted;
-  return m ? s_bounty{m->number, m->position(), std::max(0.0, until - main.clock), m->kind->name, maps::zone_name(main.world.ground, m->position())} : s_bounty{};
+  if (!m) return {};
+  return {
+      .number = m->number,
+      .at = m->position(),
+      .seconds = std::max(0.0, until - main.clock),
+      .name = m->kind->name,
+      .land = maps::zone_name(main.world.ground, m->position()),
+  };
 }

@@ -11,7 +11,13 @@ struct s_bounty {
   std::string name, land;
   bool over() const { return number < 0; }
   static constexpr Wire wire{"s_bounty", TO_SCREEN};
-  static void fields(auto& m, auto&& f) { f("idx", m.number, -1, 10000); f("at", m.at); f("secs", m.seconds, 0, 3600); f("nm", m.name, 60); f("zone", m.land, 60); }
+  static void fields(auto& m, auto&& f) {
+    f("idx", m.number, -1, 10000);
+    f("at", m.at);
+    f("secs", m.seconds, 0, 3600);
+    f("nm", m.name, 60);
+    f("zone", m.land, 60);
+  }
 };
 
 /// Server.

@@ -16,7 +16,11 @@
 
 namespace {
 struct Wave { const char* kinds[4]; };
-constexpr Wave WAVES[] = {{{"skeleton", "skeleton", "skeleton", "skeleton"}}, {{"skeleton", "skeleton", "skarcher", "skarcher"}}, {{"ghost", "ghost", "ghost", "skarcher"}}};
+constexpr Wave WAVES[] = {
+    {{"skeleton", "skeleton", "skeleton", "skeleton"}},
+    {{"skeleton", "skeleton", "skarcher", "skarcher"}},
+    {{"ghost", "ghost", "ghost", "skarcher"}},
+};
 constexpr i64 LAST_WAVE = std::size(WAVES);
 struct Post { const char* kind; dvec2 at; };  // in the cave's frame
 constexpr Post SQUAD[] = {{"d_guard", {34, 0}}, {"d_guard", {28, -6}}, {"d_guard", {28, 6}}, {"skarcher", {39, -8}}, {"skarcher", {39, 8}}};
@@ -48,7 +52,9 @@ Crypt::Crypt(Main& m)
 
 Task<> Crypt::stages(Crypt& of) {
   Run& run = of.run;
-  const auto reached = [&of](i64 step) { for (Player& p : of.main.players) if (of.run.takes_part(p)) atlas::step(p, "crypt", of.token, step); };
+  const auto reached = [&of](i64 step) {
+    for (Player& p : of.main.players) if (of.run.takes_part(p)) atlas::step(p, "crypt", of.token, step);
+  };
   of.token = atlas::token();
   for (Player* p : run.members()) atlas::start(*p, "crypt", of.token);
   of.goal = "Sala 1 - pregătește-te: vin din toate părțile";
@@ -56,7 +62,10 @@ Task<> Crypt::stages(Crypt& of) {
   run.tell(phrase("%s s-a trezit (nivel %d). Vin din toate părțile!", NAME, run.level));
   co_await after(4);
   for (i64 w = 0; w < LAST_WAVE; ++w) {
-    for (int i = 0; i < 4; ++i) of.stand(WAVES[w].kinds[i], dvec2(std::cos(TAU / 4 * i + 0.7 * double(w)), std::sin(TAU / 4 * i + 0.7 * double(w))) * 8.5, run.level, true);
+    for (int i = 0; i < 4; ++i) {  // from all sides
+      const double way = TAU / 4 * i + 0.7 * double(w);
+      of.stand(WAVES[w].kinds[i], dvec2(std::cos(way), std::sin(way)) * 8.5, run.level, true);
+    }
     run.tell(phrase("Valul %d din %d!", w + 1, LAST_WAVE));
     for (i64 left; (left = run.troop.up()) > 0;) {
       of.goal = phrase("Sala 1 - valul %d din %d  (%d rămași)", w + 1, LAST_WAVE, left);
@@ -93,8 +102,15 @@ Task<> Crypt::stages(Crypt& of) {
 Monster* Crypt::stand(const char* kind, dvec2 at, i64 level, bool hunts, Monster* chief) {
   const vec3 place(main.world.ground.crypt.world(at.x, 0.1, at.y));
   const i64 foes = std::max(run.size, i64(run.members().size()));  // who came later makes the next ones stronger
-  return run.troop.wake(kind, {.at = place, .level = level, .life = {1 + 0.6 * double(foes - 1), main.args.real("--crypthp=", 1)}, .blows = chief ? 0.55 : blows_of(kind),
-                               .hunts = hunts ? run.nearest(place) : nullptr, .chief = chief, .appears = !chief});
+  return run.troop.wake(kind, {
+      .at = place,
+      .level = level,
+      .life = {1 + 0.6 * double(foes - 1), main.args.real("--crypthp=", 1)},
+      .blows = chief ? 0.55 : blows_of(kind),
+      .hunts = hunts ? run.nearest(place) : nullptr,
+      .chief = chief,
+      .appears = !chief,
+  });
 }
 
 void Crypt::enter(i64 next, const char* words) {

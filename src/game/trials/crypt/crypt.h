@@ -20,8 +20,17 @@ struct s_crypt {
   }
   static constexpr Wire wire{"s_dun", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("gates", m.open, 3); f("rest", m.rests); f("t", m.lasts); f("run", m.runs); f("done", m.done); f("hall", m.hall, 0, 2); f("lvl", m.level); f("goal", m.goal, 200);
-    f("secs", m.took); f("best", m.fastest, 3, 1000); f("chests", m.chests, 0, 1000);
+    f("gates", m.open, 3);
+    f("rest", m.rests);
+    f("t", m.lasts);
+    f("run", m.runs);
+    f("done", m.done);
+    f("hall", m.hall, 0, 2);
+    f("lvl", m.level);
+    f("goal", m.goal, 200);
+    f("secs", m.took);
+    f("best", m.fastest, 3, 1000);
+    f("chests", m.chests, 0, 1000);
   }
 };
 

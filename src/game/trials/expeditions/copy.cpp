@@ -35,8 +35,20 @@ bool ExpeditionCopy::leads(const Player& p) const {  // of those who play here n
   return first != run.party.end() && first->key == Realm::key(p);
 }
 s_expedition ExpeditionCopy::told(const Player& to) const {
-  s_expedition now{.slot = slot, .room = room, .left = run.troop.up(), .called = i64(called.size() + run.party.size()), .joined = i64(run.party.size()), .begun = begun,
-                   .fights = fights, .done = done, .device = device, .leads = leads(to), .seals = lit, .bolts = bolts};
+  s_expedition now{
+      .slot = slot,
+      .room = room,
+      .left = run.troop.up(),
+      .called = i64(called.size() + run.party.size()),
+      .joined = i64(run.party.size()),
+      .begun = begun,
+      .fights = fights,
+      .done = done,
+      .device = device,
+      .leads = leads(to),
+      .seals = lit,
+      .bolts = bolts,
+  };
   for (const Laid& l : hazards) now.hazards.emplace_back(l.hazard).left = std::max(0.0, l.strikes_at - main.clock);
   return now;
 }
@@ -54,8 +66,9 @@ void ExpeditionCopy::open(Player& by, std::vector<std::string> others) {
   run.lasts(LONGEST);
   ways::bring(by, vec3(place(-12, 0)));
   by.face(vec3(subnet::console(slot, room)));
+  const Realm& realm = main.services.need<Realm>();
   for (const std::string& key : called)
-    if (const Player* p = main.services.need<Realm>().here(key)) main.tell(*p, "Expediția este pregătită. La intrarea expediției, apasă G și alege Alătură-te.");
+    if (const Player* p = realm.here(key)) main.tell(*p, "Expediția este pregătită. La intrarea expediției, apasă G și alege Alătură-te.");
   tell_all();
 }
 

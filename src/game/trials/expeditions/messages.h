@@ -16,8 +16,18 @@ struct s_expedition {  // the run that he takes part in, or may join
   bool over() const { return slot < 0; }
   static constexpr Wire wire{"s_subnet", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("slot", m.slot, -1, 23); f("stage", m.room, 0, 2); f("left", m.left, 0, 100); f("members", m.called, 0, 5); f("joined", m.joined, 0, 5);
-    f("started", m.begun); f("active", m.fights); f("done", m.done); f("term", m.device); f("leader", m.leads);
-    f("seal_progress", m.seals, 0, 3); f("charges", m.bolts, 0, 10000); f("pending", m.hazards, 20);
+    f("slot", m.slot, -1, 23);
+    f("stage", m.room, 0, 2);
+    f("left", m.left, 0, 100);
+    f("members", m.called, 0, 5);
+    f("joined", m.joined, 0, 5);
+    f("started", m.begun);
+    f("active", m.fights);
+    f("done", m.done);
+    f("term", m.device);
+    f("leader", m.leads);
+    f("seal_progress", m.seals, 0, 3);
+    f("charges", m.bolts, 0, 10000);
+    f("pending", m.hazards, 20);
   }
 };

@@ -12,7 +12,8 @@
 #include "game/trials/tide/tide.h"
 
 namespace {
-const Switch SWITCH{"--glitch=Pajiștea_lupilor", "that ground breaks at once; --glitchtest: where he stands, after 25 s (--glitchheal: its cores fall by themselves)"};
+const Switch SWITCH{"--glitch=Pajiștea_lupilor",
+                    "that ground breaks at once; --glitchtest: where he stands, after 25 s (--glitchheal: its cores fall by themselves)"};
 constexpr double RADIUS = 42, LIFE = 900, LONGEST = 1500, LONGER = 8;  // metres, seconds
 constexpr double PULSE_EVERY = 6, PULSE_REACH = 7, HEARD = 40;
 constexpr i64 CORES = 3, HEALED = 25;
@@ -20,15 +21,15 @@ constexpr Color CYAN{0.15, 0.92, 1};
 }  // namespace
 
 Glitch::Glitch(Main& m)
-    : main(m), next(m.clock + m.chance.real(1200, 2400)), cores(m, {.fell = [this](Monster& core, Fighter*) { core_fell(core); }}),
-      posted(m, [this] {
-        s_glitch now{name, at, RADIUS, std::max(0.0, until - main.clock), {}};
-        for (const Monster* core : cores.all()) if (core->alive()) now.cores.push_back(core->number);
-        return on() ? now : s_glitch();
-      }) {
+    : main(m),
+      next(m.clock + m.chance.real(1200, 2400)),
+      cores(m, {.fell = [this](Monster& core, Fighter*) { core_fell(core); }}),
+      posted(m, [this] { return told(); }) {
   main.fights->monster_fell.add([this](Monster& m, Player* by) { fell(m, by); });
   main.fights->credit.struck.add([this](Monster& foe, Player& who, i64) {
-    if (on() && !who.is_bot() && std::find(cores.all().begin(), cores.all().end(), &foe) != cores.all().end()) strikers[foe.number].insert(Realm::key(who));
+    if (!on() || who.is_bot()) return;
+    const bool is_core = std::find(cores.all().begin(), cores.all().end(), &foe) != cores.all().end();
+    if (is_core) strikers[foe.number].insert(Realm::key(who));
   });
   main.services.need<Rounds>().every(60, [this] { step(); });
   std::string wanted = m.args.text("--glitch=");
@@ -43,7 +44,10 @@ Task<> Glitch::try_start(Glitch& of) {
   while (!of.start_before_somebody()) co_await after(0.5);
 }
 bool Glitch::start_before_somebody() {
-  for (const Player& p : main.players) if (!p.is_bot() && !on()) start("Pajiștea lupilor", p.position() + facing_of(p.motion.facing) * 10.f, std::max<i64>(1, p.level - 2));
+  for (const Player& p : main.players) {
+    if (p.is_bot() || on()) continue;
+    start("Pajiștea lupilor", p.position() + facing_of(p.motion.facing) * 10.f, std::max<i64>(1, p.level - 2));
+  }
   return on();
 }
 void Glitch::fell_a_core() {
@@ -105,7 +109,8 @@ void Glitch::pulse() {
   for (Monster* core : cores.all()) {
     if (!core->alive()) continue;
     show(main, GlitchPulse{core->position(), PULSE_REACH});
-    for (Player& p : main.players) if (p.alive() && distance(p.position(), core->position()) <= PULSE_REACH) p.take_damage(whole(double(core->damage()) * 1.4), core);
+    for (Player& p : main.players)
+      if (p.alive() && distance(p.position(), core->position()) <= PULSE_REACH) p.take_damage(whole(double(core->damage()) * 1.4), core);
   }
 }
 
@@ -125,7 +130,8 @@ void Glitch::fell(Monster& m, Player* by) {
   Reward found{.purse = 30 * level};
   if (main.chance.real() < 0.45) found.mats = {{"cip", 1}};
   found.give(*by);
-  show(*by, FloatText{m.position() + vec3(0, 2, 0), phrase("+%d kreds%s", found.purse, found.mats.empty() ? "" : " · " + items::listed(found.mats)), CYAN, "reward"});
+  const std::string chip = found.mats.empty() ? "" : " · " + items::listed(found.mats);
+  show(*by, FloatText{m.position() + vec3(0, 2, 0), phrase("+%d kreds%s", found.purse, chip), CYAN, "reward"});
   posted.tell();
 }
 
@@ -153,4 +159,11 @@ void Glitch::end(bool healed) {
   name.clear();
   next = main.clock + main.chance.real(3600, 6000);
   posted.tell();
+}
+
+s_glitch Glitch::told() const {
+  if (!on()) return {};
+  s_glitch now{.name = name, .at = at, .radius = RADIUS, .left = std::max(0.0, until - main.clock)};
+  for (const Monster* core : cores.all()) if (core->alive()) now.cores.push_back(core->number);
+  return now;
 }

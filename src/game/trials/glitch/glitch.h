@@ -12,7 +12,13 @@ struct s_glitch {
   std::vector<i64> cores;                // monsters, by their numbers
   bool over() const { return name.empty(); }
   static constexpr Wire wire{"s_glitch", TO_SCREEN};
-  static void fields(auto& m, auto&& f) { f("name", m.name, 60); f("at", m.at); f("r", m.radius, 0, 100); f("left", m.left, 0, 1500); f("cores", m.cores, 3, 0, 10'000); }
+  static void fields(auto& m, auto&& f) {
+    f("name", m.name, 60);
+    f("at", m.at);
+    f("r", m.radius, 0, 100);
+    f("left", m.left, 0, 1500);
+    f("cores", m.cores, 3, 0, 10'000);
+  }
 };
 
 /// Server.
@@ -33,6 +39,7 @@ class Glitch {
   void fell(Monster& m, Player* by);
   void end(bool healed);
   bool inside(const vec3& place, double beyond = 0) const;
+  s_glitch told() const;
 
   Main& main;
   std::string name;                      // of the ground; empty: there is none

@@ -11,6 +11,7 @@
 #include "game/things/items/price.h"
 #include "game/trials/names.h"
 #include "game/trials/open_ground.h"
+#include "game/trials/wild.h"
 #include "game/ui/maps/sheets.h"
 
 namespace {
@@ -26,7 +27,8 @@ constexpr i64 FRAGMENTS = 5, XP = 500, KREDS = 300;                         // t
 constexpr double STONE = 1.05;                                              // metres: its radius
 constexpr Color VIOLET{0.85, 0.35, 1};
 
-bool of_the_land(const Monster& m) { return !m.owner && !m.chief && m.rank < Kind::CHIEF; }
+/// Somebody whom a stone may seek.
+bool outside(const Player& p) { return !p.is_bot() && p.alive() && !copy_at(dvec3(p.position())); }
 }  // namespace
 
 // ---- who had a part
@@ -50,15 +52,19 @@ bool MeteorCredit::earned(const std::string& who, double now) const {
 }
 
 Meteors::Meteors(Main& m)
-    : main(m), realm(m.services.need<Realm>()), troop(m, {.fell = [this](Monster&, Fighter*) { posted.tell(); }, .lies = 6}), posted(m, [this] { return told(); }) {
+    : main(m),
+      realm(m.services.need<Realm>()),
+      troop(m, {.fell = [this](Monster&, Fighter*) { posted.tell(); }, .lies = 6}),
+      posted(m, [this] { return told(); }) {
   Credit& done = main.fights->credit;
   done.struck.add([this](Monster& foe, Player& who, i64 damage) { credit(foe, who, double(damage) / double(std::max<i64>(1, foe.max_hp))); });
   done.withstood.add([this](Fighter& foe, Player& who, i64 damage) {
     if (const Monster* m = foe.monster()) credit(*m, who, damage ? 0.5 * double(damage) / double(std::max<i64>(1, who.max_hp)) : ENOUGH);
   });
   done.healed.add([this](Player& healer, Player& whom, i64 life) {
-    if (whom.alive() && groups::allied(healer, whom) && credits.fights(Realm::key(whom), main.clock) && distance(whom.position(), now.at) <= PAID_WITHIN)
-      earn(healer, 0.5 * double(life) / double(std::max<i64>(1, whom.max_hp)), MeteorCredit::HELPS);
+    if (!whom.alive() || !groups::allied(healer, whom) || !credits.fights(Realm::key(whom), main.clock)) return;
+    if (distance(whom.position(), now.at) > PAID_WITHIN) return;
+    earn(healer, 0.5 * double(life) / double(std::max<i64>(1, whom.max_hp)), MeteorCredit::HELPS);
   });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) {
     if (now.over()) return;
@@ -123,8 +129,9 @@ Task<> Meteors::showers(Meteors& of) {
 bool Meteors::choose() {
   const Spine& spine = main.services.need<Spine>();
   std::vector<std::pair<vec3, i64>> people, beasts;  // where, of which level
-  for (const Player& p : main.players) if (!p.is_bot() && p.alive() && !copy_at(dvec3(p.position()))) people.emplace_back(p.position(), p.level);
-  if (people.empty()) for (const Monster& m : main.monsters) if (of_the_land(m) && spine.owns(m.home)) beasts.emplace_back(m.home, m.level);
+  for (const Player& p : main.players) if (outside(p)) people.emplace_back(p.position(), p.level);
+  if (people.empty())
+    for (const Monster& m : main.monsters) if (is_wild(m) && spine.owns(m.home)) beasts.emplace_back(m.home, m.level);
   const auto& all = people.empty() ? beasts : people;
   if (all.empty()) return false;
   const auto& [about, level] = all[size_t(main.chance.whole(0, std::ssize(all) - 1))];
@@ -132,7 +139,12 @@ bool Meteors::choose() {
   if (const auto place = main.args.reals("--meteorat="); !place.empty()) at = main.world.ground.on_ground({float(place[0]), 0, float(place.back())}, 0);
   else if (people.empty() || (length(dvec2(about.x, about.z)) >= SPARED && !closed_at(main.world.ground, dvec3(about)))) at = site(about);
   if (!at) return false;
-  now = {.number = ++fallen, .at = *at, .level = std::clamp<i64>(land_level(*at, level) + main.chance.whole(5, 8), 1, 70), .sort = main.chance.whole(0, 3)};
+  now = {
+      .number = ++fallen,
+      .at = *at,
+      .level = std::clamp<i64>(land_level(*at, level) + main.chance.whole(5, 8), 1, 70),
+      .sort = main.chance.whole(0, 3),
+  };
   return true;
 }
 
@@ -167,22 +179,27 @@ Monster* Meteors::strike() {
   }
   List colors;
   for (const Color& c : SORTS[now.sort].colors) colors.push_back(to_value(c));
-  return troop.wake("meteor", {.at = now.at, .level = now.level, .looks = Map{{"meteor_look", List{main.chance.whole(0, 3), colors, main.chance.whole(0, 99'999)}}}});
+  const List look{main.chance.whole(0, 3), colors, main.chance.whole(0, 99'999)};
+  return troop.wake("meteor", {.at = now.at, .level = now.level, .looks = Map{{"meteor_look", look}}});
 }
 
-void Meteors::call_beasts(size_t call) {
+std::string Meteors::commonest_beast() const {
   std::vector<std::pair<std::string_view, int>> kinds;  // in the order in which they stand in the list
   for (const Monster& m : main.monsters) {
-    if (!of_the_land(m) || m.rank != Kind::ORDINARY || level_distance(m.home, now.at) > NEAR) continue;
+    if (!is_wild(m) || m.rank != Kind::ORDINARY || level_distance(m.home, now.at) > NEAR) continue;
     const auto row = std::find_if(kinds.begin(), kinds.end(), [&](const auto& k) { return k.first == m.kind->key; });
     if (row == kinds.end()) kinds.emplace_back(m.kind->key, 1);
     else ++row->second;
   }
   const auto most = std::max_element(kinds.begin(), kinds.end(), [](const auto& a, const auto& b) { return a.second < b.second; });
-  const std::string kind(most == kinds.end() ? "wolf" : most->first);
+  return std::string(most == kinds.end() ? "wolf" : most->first);
+}
+
+void Meteors::call_beasts(size_t call) {
+  const std::string kind = commonest_beast();
   Player* foe = nullptr;
   for (Player& p : main.players)
-    if (!p.is_bot() && p.alive() && !copy_at(dvec3(p.position())) && (!foe || distance(p.position(), now.at) < distance(foe->position(), now.at))) foe = &p;
+    if (outside(p) && (!foe || distance(p.position(), now.at) < distance(foe->position(), now.at))) foe = &p;
   for (int i = 0; i < BEASTS; ++i) {
     const double a = TAU * i / BEASTS + main.chance.real();
     const vec3 at = main.world.ground.on_ground(now.at + vec3(std::cos(a), 0, std::sin(a)) * 4.5f, 0.1);

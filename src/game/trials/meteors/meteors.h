@@ -26,8 +26,13 @@ struct s_meteor {
   bool over() const { return number == 0; }
   static constexpr Wire wire{"s_meteor", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("id", m.number, 0, 1'000'000'000); f("at", m.at); f("phase", m.stands); f("secs", m.seconds, 0, meteors::BURNS);
-    f("lvl", m.level, 1, 70); f("kind", m.sort, 0, 3); f("waves", m.beasts, 9, 0, 10'000);
+    f("id", m.number, 0, 1'000'000'000);
+    f("at", m.at);
+    f("phase", m.stands);
+    f("secs", m.seconds, 0, meteors::BURNS);
+    f("lvl", m.level, 1, 70);
+    f("kind", m.sort, 0, 3);
+    f("waves", m.beasts, 9, 0, 10'000);
   }
 };
 
@@ -58,6 +63,7 @@ class Meteors {
   bool outdoors(const vec3& at) const;
   i64 land_level(const vec3& at, i64 otherwise) const;
   Monster* strike();
+  std::string commonest_beast() const;   // near the stone
   void call_beasts(size_t call);         // the first is 1
   void credit(const Monster& foe, const Player& who, double part);
   void earn(const Player& who, double part, MeteorCredit::Way way);

@@ -55,7 +55,8 @@ Fort::Event Fort::step(const std::map<i64, i64>& ring, bool guards_up, double dt
   return Event::TAKEN;
 }
 
-Outposts::Outposts(Main& m) : main(m), realm(m.services.need<Realm>()), guilds(m.services.need<Guilds>()), book(m, book_of(m, realm.leading())) {
+Outposts::Outposts(Main& m)
+    : main(m), realm(m.services.need<Realm>()), guilds(m.services.need<Guilds>()), book(m, book_of(m, realm.leading())) {
   for (size_t i = 0; i < places.size(); ++i) {
     const dvec2 at = outposts::SITES[i].at;
     places[i] = main.world.ground.on_ground({at.x, 0, at.y}, 0);
@@ -143,7 +144,14 @@ void Outposts::wake_guards(size_t i, const std::vector<Player*>& against) {
     dvec2 off = dvec2(std::cos(a), std::sin(a)) * 7.0;
     if (!outposts::level(main.world.ground, fort, fort + off)) off = -off;  // a rock stands there
     const vec3 at = main.world.ground.on_ground({fort.x + off.x, 0, fort.y + off.y}, 0.1);
-    guards.wake(GUARDS[i].kinds[k % 2], {.at = at, .level = GUARDS[i].level, .life = {1.4}, .hunts = against[size_t(k) % against.size()], .blocks = true, .appears = true});
+    guards.wake(GUARDS[i].kinds[k % 2], {
+        .at = at,
+        .level = GUARDS[i].level,
+        .life = {1.4},
+        .hunts = against[size_t(k) % against.size()],
+        .blocks = true,
+        .appears = true,
+    });
   }
   for (const Player* p : against) main.tell(*p, "Apărătorii avanpostului ies la luptă! Doboară-i, apoi ține cercul.");
 }
@@ -180,7 +188,8 @@ void Outposts::worth(const Player& killer, const vec3& at, i64& xp, i64& kreds) 
   }
 }
 std::string Outposts::travel(Player& p, i64 i) {
-  if (i < 0 || i >= i64(forts.size()) || !forts[size_t(i)].guild || forts[size_t(i)].guild != guilds.of(p)) return "Ghilda ta nu ține avanpostul acesta.";
+  const i64 holder = i >= 0 && i < std::ssize(forts) ? forts[size_t(i)].guild : 0;
+  if (!holder || holder != guilds.of(p)) return "Ghilda ta nu ține avanpostul acesta.";
   if (!p.alive() || main.clock - p.hurt_at < HURT || main.fights->duels.first(p)) return "Nu în luptă.";
   if (closed_at(main.world.ground, p.position()).kind != Closed::NONE) return "Nu din turn sau din criptă.";
   const dvec2 at = outposts::SITES[i].at;

@@ -20,7 +20,13 @@ struct Fort {
   Event step(const std::map<i64, i64>& ring, bool guards_up, double dt, i64 now);
   double takes() const { return guild ? 90 : 60; }
   bool operator==(const Fort&) const = default;
-  static void fields(auto& r, auto&& f) { f("guild", r.guild); f("shield", r.shield); f("prog", r.progress, 0, 90); f("by", r.by); f("contested", r.contested); }
+  static void fields(auto& r, auto&& f) {
+    f("guild", r.guild);
+    f("shield", r.shield);
+    f("prog", r.progress, 0, 90);
+    f("by", r.by);
+    f("contested", r.contested);
+  }
 };
 
 struct s_outposts {
@@ -31,7 +37,13 @@ struct s_outposts {
     double shield = 0, progress = 0;     // seconds left; 0 to 1
     bool contested = false;
     static void fields(auto& r, auto&& f) {
-      f("guild", r.guild); f("tag", r.tag, 12); f("color", r.color); f("shield", r.shield, 0, 1e6); f("prog", r.progress, 0, 1); f("by", r.by, 12); f("contested", r.contested);
+      f("guild", r.guild);
+      f("tag", r.tag, 12);
+      f("color", r.color);
+      f("shield", r.shield, 0, 1e6);
+      f("prog", r.progress, 0, 1);
+      f("by", r.by, 12);
+      f("contested", r.contested);
     }
   };
   std::vector<View> forts;

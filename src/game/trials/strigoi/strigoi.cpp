@@ -47,7 +47,13 @@ void Strigoi::fell(const Player& p) {
 void Strigoi::rise(const Player& owner, const vec3& at) {
   if (!up.insert(owner.account).second) return;
   const vec3 spot = main.world.ground.on_ground(at, 0.05);
-  const Map look{{"name", owner.label}, {"class", owner.klass}, {"race", owner.race}, {"equip", to_value(owner.bag.equip)}, {"hidden", to_value(owner.bag.hidden)}};
+  const Map look{
+      {"name", owner.label},
+      {"class", owner.klass},
+      {"race", owner.race},
+      {"equip", to_value(owner.bag.equip)},
+      {"hidden", to_value(owner.bag.hidden)},
+  };
   tasks.run(walk(*this, owner.account, owner.label, owner.klass, look, spot, owner.level));
   main.mention(owner, "Ai căzut de două ori în același loc: acolo s-a ridicat strigoiul tău. Umblă 20 de minute; oricine îl poate liniști.");
   for (const Player& p : main.players)

@@ -13,17 +13,23 @@
 #include "game/things/items/price.h"
 #include "game/trials/calendar/calendar.h"
 #include "game/trials/names.h"
+#include "game/trials/wild.h"
 
 namespace {
 const Switch SWITCH{"--tide=-50 --sealkills=3", "how the tide stands, from -100 to 100; so many kills close a rift"};
 constexpr const char* GROUNDS[] = {"Ruinele de apus", "Munții înghețați", "Tabăra tâlharilor", "Pajiștea lupilor", "Pajiștile satului"};  // in this order
-constexpr double OPEN_AT = 0.1, SLACK = 0.02, LEVEL_SHARE = 0.25, HALF_SWING = 300;  // the city's share at which the tide is level; kills for half of its swing
+constexpr double OPEN_AT = 0.1, SLACK = 0.02;
+constexpr double LEVEL_SHARE = 0.25;                                    // the city's, at which the tide is level
+constexpr double HALF_SWING = 300;                                      // kills for half of its swing
 constexpr double REACH = 34, SEALED = 900, EMPTY = 60, SHARE = 25;      // metres, seconds, seconds, metres
 constexpr size_t BEASTS = 8;
 constexpr i64 SEAL_KILLS = 12, SEAL_PUSH = 25;
 constexpr CalendarSign SIGN{"rift", "⟋", "Ruptură", {0.85, 0.45, 1}};
 
-dvec2 ground(size_t i) { return std::find_if(std::begin(ZONES), std::end(ZONES), [&](const Zone& z) { return std::string_view(z.name) == GROUNDS[i]; })->centre; }
+dvec2 ground(size_t i) {
+  const auto named = [i](const Zone& z) { return std::string_view(z.name) == GROUNDS[i]; };
+  return std::find_if(std::begin(ZONES), std::end(ZONES), named)->centre;
+}
 }  // namespace
 
 double TideTable::level() const {
@@ -47,7 +53,8 @@ std::string TideTable::add(i64 city_kills, i64 land_kills, bool minute) {
   return was && !high ? "Marea neon se retrage: Valea e iar a ei." : "";
 }
 
-Tide::Tide(Main& m) : main(m), realm(m.services.need<Realm>()), book(m, "tide.json"), seal_kills(std::max<i64>(1, m.args.whole("--sealkills=", SEAL_KILLS))) {
+Tide::Tide(Main& m)
+    : main(m), realm(m.services.need<Realm>()), book(m, "tide.json"), seal_kills(std::max<i64>(1, m.args.whole("--sealkills=", SEAL_KILLS))) {
   if (realm.leading() && !m.args.text("--tide=").empty()) book.now.held = double(clamp(m.args.whole("--tide=", 0), -100, 100)) / 100;
   book.share("tide", [] {});
   realm.on("tide", [this](const Fellow&, const std::string& c, const std::string& n) {
@@ -84,7 +91,8 @@ void Tide::fell(Monster& m, Player* by) {
   const vec3 at = m.position();
   ++(Lands::cyber(at.x, at.z) > 0.3 ? city : land);
   if (!m.boosted("rift")) return;
-  const auto r = std::find_if(rifts.begin(), rifts.end(), [&](const Rift& one) { return std::find(one.beasts.begin(), one.beasts.end(), &m) != one.beasts.end(); });
+  const auto touches = [&m](const Rift& r) { return std::find(r.beasts.begin(), r.beasts.end(), &m) != r.beasts.end(); };
+  const auto r = std::find_if(rifts.begin(), rifts.end(), touches);
   std::vector<Player*> paid;
   for (Player& p : main.players) {
     if (p.dead || p.is_bot() || (&p != by && distance(p.position(), at) > SHARE)) continue;
@@ -115,16 +123,18 @@ void Tide::open(size_t i) {
   r.at = main.world.ground.on_ground({ground(i).x, 0, ground(i).y}, 0);
   if (!main.services.need<Spine>().owns(r.at)) return;
   for (Monster& m : main.monsters)
-    if (m.alive() && !m.owner && !m.chief && m.rank < Kind::CHIEF && !m.wanted && !m.boosted("rift") && level_distance(m.home, r.at) <= REACH) r.beasts.push_back(&m);
+    if (m.alive() && is_wild(m) && !m.wanted && !m.boosted("rift") && level_distance(m.home, r.at) <= REACH) r.beasts.push_back(&m);
   if (r.beasts.empty()) {
     r.shut_until = main.clock + EMPTY;
     return;
   }
-  std::stable_sort(r.beasts.begin(), r.beasts.end(), [&](const Monster* a, const Monster* b) { return level_distance(a->home, r.at) < level_distance(b->home, r.at); });
+  const auto nearer = [&r](const Monster* a, const Monster* b) { return level_distance(a->home, r.at) < level_distance(b->home, r.at); };
+  std::stable_sort(r.beasts.begin(), r.beasts.end(), nearer);
   r.beasts.resize(std::min(r.beasts.size(), BEASTS));
   for (Monster* m : r.beasts) m->boost({"rift", {1.6}, 1.3}, Monster::Life::IN_STEP);
   r.left = seal_kills;
-  realm.tell_here(phrase("Un rift neon s-a deschis în %s%s! Fiarele din jur sunt atinse de neon: mai tari, dar pline de microcipuri.", GROUNDS[i], realm.tag()));
+  realm.tell_here(phrase("Un rift neon s-a deschis în %s%s! Fiarele din jur sunt atinse de neon: mai tari, dar pline de microcipuri.",
+                         GROUNDS[i], realm.tag()));
   if (main.args.has("--shotlog")) say("SERVER t=%.0f rift %d opens at %s (%d beasts)", main.clock, i, GROUNDS[i], r.beasts.size());
 }
 void Tide::close(Rift& r) {

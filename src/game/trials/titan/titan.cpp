@@ -13,7 +13,8 @@
 
 namespace {
 const Switch SWITCH{"--titan=20 --titanhp=0.2", "when it comes, in seconds; with so much life"};
-constexpr dvec2 ROUND[] = {{-40, -120}, {-22, -100}, {-30, -60}, {10, -25}, {55, 25}, {95, 75}, {60, 110}, {0, 80}, {-40, 20}, {-50, -60}, {-60, -98}};  // by no fort
+constexpr dvec2 ROUND[] = {  // by no fort
+    {-40, -120}, {-22, -100}, {-30, -60}, {10, -25}, {55, 25}, {95, 75}, {60, 110}, {0, 80}, {-40, 20}, {-50, -60}, {-60, -98}};
 constexpr int HOUR = 21, LAST_HOUR = 23;              // from and until which he may come
 constexpr double STAYS = 1800, TELLS_EVERY = 2;       // seconds
 constexpr double ARRIVED = 6, LEASH = 42, PAID_WITHIN = 45;  // metres
@@ -28,7 +29,9 @@ Titan::Titan(Main& m)
     : main(m), realm(m.services.need<Realm>()), test_at(m.args.real("--titan=", -1)),
       troop(m, {.holds = [this](const Player&, const Monster& one) { return level_distance(one.position(), met) <= LEASH; }, .lies = 9}),
       posted(m, [this] { return told(); }) {
-  main.fights->credit.struck.add([this](Monster& whom, Player& who, i64 damage) { if (&whom == titan && !who.is_bot()) dealt[Realm::key(who)] += damage; });
+  main.fights->credit.struck.add([this](Monster& whom, Player& who, i64 damage) {
+    if (&whom == titan && !who.is_bot()) dealt[Realm::key(who)] += damage;
+  });
   main.services.need<Calendar>().tells.add(Calendar::TITAN, [this](Calendar& c) {
     if (titan) return c.add(SIGN, true, until - STAYS, until, maps::zone_name(main.world.ground, titan->position()));
     const double next = test_at >= 0 ? test_at : main.clock + double(until_evening(local_date(unix_seconds()), last_day));
@@ -44,7 +47,10 @@ i64 Titan::until_evening(const Date& now, std::string_view last_day) {
   const i64 today = 3600 * (HOUR - now.hour) - 60 * now.minute - now.second;
   return today > 0 && day_of(now) != last_day ? today : today + 86400;
 }
-bool Titan::due() const { return (test_at >= 0 ? main.clock > test_at : evening(local_date(unix_seconds()), last_day)) && !realm.everyone().empty(); }
+bool Titan::due() const {
+  const bool now = test_at >= 0 ? main.clock > test_at : evening(local_date(unix_seconds()), last_day);
+  return now && !realm.everyone().empty();
+}
 
 Task<> Titan::visits(Titan& of) {
   for (;;) {
@@ -129,5 +135,6 @@ void Titan::pay() {
 
 s_titan Titan::told() const {
   const Monster* t = titan;
-  return t ? s_titan{t->position(), clamp(double(t->hp) / double(t->max_hp), 0, 1), clamp(until - main.clock, 0, STAYS)} : s_titan();
+  if (!t) return {};
+  return {t->position(), clamp(double(t->hp) / double(t->max_hp), 0, 1), clamp(until - main.clock, 0, STAYS)};
 }

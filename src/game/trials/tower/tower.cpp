@@ -27,9 +27,10 @@ struct Tower::Floor {
 namespace {
 const Switch SWITCH{"--towerbest=10", "the floor of the tower that who comes in has reached (--crypthp=0.2: so much life, there and in the crypt)"};
 constexpr const char *DEMON = "t_demon", *MAGE = "t_warlock", *GUARD = "t_guard", *TOTEM = "t_totem";
-constexpr double REINFORCED_FIRST = 6, STAYS_OPEN = Lying::LASTS, LEFT = 30;  // seconds; after the victory; without anybody until a floor may be given up
-constexpr double ROOM = 9;          // metres from the middle; along the walls run the ramps
-constexpr double CHECK = 0.1;
+constexpr double REINFORCED_FIRST = 6, CHECK = 0.1;  // seconds
+constexpr double STAYS_OPEN = Lying::LASTS;          // after the victory
+constexpr double LEFT = 30;                          // without anybody, until a floor may be given up
+constexpr double ROOM = 9;                           // metres from the middle; along the walls run the ramps
 constexpr double LIFT_REACH = 2.4, LIFT_SPEED = 14;
 constexpr const char* TASKS[] = {"clear", "find", "waves", "boss", "totems", "guards"};  // as the wire calls them
 
@@ -40,17 +41,29 @@ std::string placed(const TowerShape& tower, const Monster& m) {
   return phrase("%.1f, %.1f, %.1f", at.x, at.y, at.z);
 }
 }  // namespace
-// clang-format off
+
 const Tower::Floor Tower::FLOORS[] = {
-    {Floor::CLEAR,  {DEMON, DEMON, DEMON, DEMON}},              {Floor::FIND,   {DEMON, DEMON}, 4},                       {Floor::CLEAR,  {DEMON, DEMON, MAGE, MAGE}},
-    {Floor::WAVES,  {DEMON, MAGE}, 30},                         {Floor::CHIEF,  {"t_chief"}},                             {Floor::TOTEMS, {DEMON, MAGE}, 3},
-    {Floor::GUARDS, {GUARD, GUARD, GUARD, MAGE}},               {Floor::FIND,   {DEMON, DEMON, MAGE}, 5},                 {Floor::CLEAR,  {DEMON, DEMON, DEMON, GUARD, MAGE, MAGE}},
-    {Floor::CHIEF,  {"t_archlock"}},                            {Floor::WAVES,  {DEMON, MAGE, GUARD}, 40},                {Floor::TOTEMS, {DEMON, MAGE, GUARD}, 4},
-    {Floor::CLEAR,  {GUARD, GUARD, DEMON, DEMON, MAGE, MAGE}},  {Floor::FIND,   {DEMON, MAGE, MAGE}, 6},                  {Floor::CHIEF,  {"t_chief", "t_archlock"}},
-    {Floor::GUARDS, {GUARD, GUARD, GUARD, GUARD, MAGE}},        {Floor::WAVES,  {DEMON, GUARD, MAGE}, 45},                {Floor::TOTEMS, {GUARD, MAGE, DEMON}, 5},
-    {Floor::CLEAR,  {GUARD, GUARD, GUARD, MAGE, MAGE, MAGE, DEMON}}, {Floor::CHIEF, {"t_lord"}},
+    {Floor::CLEAR,  {DEMON, DEMON, DEMON, DEMON}},
+    {Floor::FIND,   {DEMON, DEMON}, 4},
+    {Floor::CLEAR,  {DEMON, DEMON, MAGE, MAGE}},
+    {Floor::WAVES,  {DEMON, MAGE}, 30},
+    {Floor::CHIEF,  {"t_chief"}},
+    {Floor::TOTEMS, {DEMON, MAGE}, 3},
+    {Floor::GUARDS, {GUARD, GUARD, GUARD, MAGE}},
+    {Floor::FIND,   {DEMON, DEMON, MAGE}, 5},
+    {Floor::CLEAR,  {DEMON, DEMON, DEMON, GUARD, MAGE, MAGE}},
+    {Floor::CHIEF,  {"t_archlock"}},
+    {Floor::WAVES,  {DEMON, MAGE, GUARD}, 40},
+    {Floor::TOTEMS, {DEMON, MAGE, GUARD}, 4},
+    {Floor::CLEAR,  {GUARD, GUARD, DEMON, DEMON, MAGE, MAGE}},
+    {Floor::FIND,   {DEMON, MAGE, MAGE}, 6},
+    {Floor::CHIEF,  {"t_chief", "t_archlock"}},
+    {Floor::GUARDS, {GUARD, GUARD, GUARD, GUARD, MAGE}},
+    {Floor::WAVES,  {DEMON, GUARD, MAGE}, 45},
+    {Floor::TOTEMS, {GUARD, MAGE, DEMON}, 5},
+    {Floor::CLEAR,  {GUARD, GUARD, GUARD, MAGE, MAGE, MAGE, DEMON}},
+    {Floor::CHIEF,  {"t_lord"}},
 };
-// clang-format on
 
 Tower::Tower(Main& m)
     : main(m),
@@ -125,7 +138,8 @@ bool Tower::fought(double dt) {
   const bool somebody = held();
   if (somebody) held_at = main.clock;
   if (f.task != Floor::WAVES || somebody) lasts += dt;
-  for (const Player* p : run.inside()) if (main.world.ground.tower.floor_of(dvec3(p->position())) == floor) stood.insert(Realm::key(*p));
+  for (const Player* p : run.inside())
+    if (main.world.ground.tower.floor_of(dvec3(p->position())) == floor) stood.insert(Realm::key(*p));
   find_relics();
   bring_back();
   const bool reinforced = f.task == Floor::WAVES ? lasts < double(f.number) : f.task == Floor::TOTEMS && up(true) > 0;
@@ -194,8 +208,14 @@ vec3 Tower::post(i64 i, i64 n) const { return spot(TAU * double(i) / double(std:
 void Tower::call() { for (i64 i = 0, n = task().count(); i < n; ++i) stand(task().mobs[size_t(i)], post(i, n)); }
 void Tower::stand(const char* kind, const vec3& at) {
   const double f = double(floor), n = double(std::max<size_t>(1, run.inside().size()));
-  run.troop.wake(kind, {.at = at, .level = highest() + floor / 4, .life = {1 + 0.05 * f, 1 + 0.5 * (n - 1), main.args.real("--crypthp=", 1)}, .blows = 0.65 + 0.012 * f,
-                        .hunts = kind == TOTEM ? nullptr : run.nearest(at), .appears = true});
+  run.troop.wake(kind, {
+      .at = at,
+      .level = highest() + floor / 4,
+      .life = {1 + 0.05 * f, 1 + 0.5 * (n - 1), main.args.real("--crypthp=", 1)},
+      .blows = 0.65 + 0.012 * f,
+      .hunts = kind == TOTEM ? nullptr : run.nearest(at),
+      .appears = true,
+  });
 }
 i64 Tower::highest() const {
   i64 level = 1;
@@ -231,7 +251,8 @@ void Tower::bring_back() {
     if (std::abs(height) <= 0.6 || m.kind->look.floats > 0) since = -1;
     else if (since < 0) since = main.clock;
     if (height >= -2.5 && tower.inside(dvec3(m.position())) && (since < 0 || main.clock - since <= 3)) continue;
-    if (main.args.has("--shotlog")) say("SERVER t=%.0f tower: %s %d fell off floor %d (at %s), brought back", main.clock, m.kind->key, m.number, floor, placed(tower, m));
+    if (main.args.has("--shotlog"))
+      say("SERVER t=%.0f tower: %s %d fell off floor %d (at %s), brought back", main.clock, m.kind->key, m.number, floor, placed(tower, m));
     since = -1;
     m.home = post(i64(i), std::ssize(all));
     m.put(m.home);
@@ -266,7 +287,8 @@ void Tower::pay(Player& p) const {
   if (const i64 crystals = (floor % 3 == 0) + (chief ? 2 + floor / 5 : 0)) gain("cristal", crystals);
   reward.give(p);
   main.characters->save(p);
-  main.tell(p, phrase("Etajul %d curățat!%s%s", floor, gains.empty() ? "" : phrase(" Primești: %s.", joined(gains)), floor < TowerShape::FLOORS ? "  Urcă pe rampă." : ""));
+  const std::string found = gains.empty() ? "" : phrase(" Primești: %s.", joined(gains));
+  main.tell(p, phrase("Etajul %d curățat!%s%s", floor, found, floor < TowerShape::FLOORS ? "  Urcă pe rampă." : ""));
 }
 
 void Tower::praise() const {
@@ -280,7 +302,10 @@ void Tower::praise() const {
 void Tower::wall_in(Main& main) {
   main.fights->walls.add([&tower = main.world.ground.tower](const vec3& a, const vec3& b) { return tower.inside(dvec3(a)) != tower.inside(dvec3(b)); });
 }
-bool Tower::on_lift(const TowerShape& shape, const vec3& at) { return shape.inside(dvec3(at)) && shape.floor_of(dvec3(at)) == 0 && length(shape.local(dvec3(at))) < LIFT_REACH; }
+bool Tower::on_lift(const TowerShape& shape, const vec3& at) {
+  const dvec3 p(at);
+  return shape.inside(p) && shape.floor_of(p) == 0 && length(shape.local(p)) < LIFT_REACH;
+}
 
 std::string Tower::lift(Player& p) {
   const TowerShape& tower = main.world.ground.tower;

@@ -17,8 +17,15 @@ struct s_tower {
   bool stands = false;       // that clock: nobody is up there
   static constexpr Wire wire{"s_tower", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("open", m.open, 20); f("run", m.runs); f("floor", m.floor, 0, 20); f("next", m.next, 0, 21); f("goal", m.goal, 200); f("relics", m.relics, 12); f("kind", m.kind, 16);
-    f("until", m.until, 0, 3600); f("stands", m.stands);
+    f("open", m.open, 20);
+    f("run", m.runs);
+    f("floor", m.floor, 0, 20);
+    f("next", m.next, 0, 21);
+    f("goal", m.goal, 200);
+    f("relics", m.relics, 12);
+    f("kind", m.kind, 16);
+    f("until", m.until, 0, 3600);
+    f("stands", m.stands);
   }
   bool holds_out() const { return floor > 0 && kind == "waves"; }
   s_tower steady() const {

@@ -11,6 +11,7 @@ using draw::Mesh;
 /// A colour as one reads it off a screen, as light.
 Color light(u32 rgb, double strength = 1);
 mat4 at(vec3 place, double facing = 0, vec3 size = vec3(1));
+inline mat4 about(vec3 axis, double angle) { return glm::mat4_cast(glm::angleAxis(float(angle), axis)); }
 
 /// A box whose edges are taken off, about the origin. `corner` adds each point of a face, with the side to which that looks, and its axis.
 Mesh chamfered(vec3 size, double cut, const std::function<void(Mesh&, vec3 at, vec3 out, int axis)>& corner);
@@ -18,6 +19,8 @@ Mesh chamfered(vec3 size, double cut, const std::function<void(Mesh&, vec3 at, v
 Mesh block(vec3 size, double cut = 0.05, Color color = {}, double foot = 1);
 /// What a lathe turns from points (radius, height), from the foot up. `flat`: each side for itself, as hewn.
 Mesh turned(const std::vector<vec2>& line, int sides, Color color = {}, bool flat = true, double turn = 0);
+/// It lies, so high, and is seen from above.
+inline Mesh flat_ring(float inner, float outer, float high, int sides) { return turned({{outer, high}, {inner, high}}, sides, {}, false); }
 /// Along points; `radius` tells each one's, or one for all.
 Mesh tube(const std::vector<vec3>& path, const std::vector<double>& radius, int sides, Color color = {});
 

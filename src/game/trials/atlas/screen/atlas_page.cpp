@@ -9,6 +9,8 @@
 
 namespace {
 constexpr Color SOFT = UI::MUTED.toward(WHITE, 0.2);
+constexpr const char* ABOUT =
+    "Opt drumuri independente. Parcurge fiecare expediție de la început până la victorie. Recompensele intră la materiale, fără loc în inventar.";
 std::string clock_text(double seconds) { return seconds > 0 ? phrase("%d:%02d", whole(seconds) / 60, whole(seconds) % 60) : "-"; }
 
 void card(Screen& screen, const Rect& r, i64 n, const Atlas::Row& row, double key) {
@@ -29,8 +31,12 @@ void card(Screen& screen, const Rect& r, i64 n, const Atlas::Row& row, double ke
     y += 16;
   }
   const Rect button(left, r.bottom() - key - 8, wide, key);
-  if (!row.pending) ui.text({button.x, button.y + 0.5 * key + 4}, "Nicio recompensă în așteptare", UI::SMALL, UI::MUTED);
-  else if (ui.button(button, phrase("Ridică %d %s", row.pending, material), {.style = &Theme::main, .name = a.name})) screen.main.calls.send(SERVER, c_item{"expedition_claim", n});
+  if (!row.pending) {
+    ui.text({button.x, button.y + 0.5 * key + 4}, "Nicio recompensă în așteptare", UI::SMALL, UI::MUTED);
+    return;
+  }
+  const std::string take = phrase("Ridică %d %s", row.pending, material);
+  if (ui.button(button, take, {.style = &Theme::main, .name = a.name})) screen.main.calls.send(SERVER, c_item{"expedition_claim", n});
 }
 }  // namespace
 
@@ -38,10 +44,10 @@ void add_atlas(Screen& s) {
   s.windows->page("goals", GoalsWindow::EXPEDITIONS, {.words = "Expediții", .draw = [&s](Room& room) {
     const Atlas* atlas = s.player->pockets.find<Atlas>();
     const double key = s.ui.fingers() ? 44 : 30;
+    const auto draw_card = [&](const Rect& r, i64 n) { card(s, r, n, atlas ? atlas->of(ADVENTURES[n].id) : Atlas::Row(), key); };
     s.ui.scroll(room, "atlas", [&](Room& in) {
-      s.ui.paragraph(in, "Opt drumuri independente. Parcurge fiecare expediție de la început până la victorie. Recompensele intră la materiale, fără loc în inventar.",
-                     {.size = UI::SMALL, .color = SOFT}, 18);
-      s.ui.cards(in, std::ssize(ADVENTURES), 400, 146 + key, [&](const Rect& r, i64 n) { card(s, r, n, atlas ? atlas->of(ADVENTURES[n].id) : Atlas::Row(), key); });
+      s.ui.paragraph(in, ABOUT, {.size = UI::SMALL, .color = SOFT}, 18);
+      s.ui.cards(in, std::ssize(ADVENTURES), 400, 146 + key, draw_card);
     });
   }});
 }

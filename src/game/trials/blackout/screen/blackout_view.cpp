@@ -9,7 +9,8 @@ constexpr Color SPARK{0.75, 0.6, 1};
 BlackoutView::BlackoutView(Screen& s) : blackout(s) {
   s.steps[Screen::AFTER_CAMERA].add([this, &s](double) { if (s.scenery) s.scenery->city_power = left() <= 0; });
   s.tracker->tell.add(Tracker::BLACKOUT, [this, &s](Tracker::Lines& lines) {
-    if (left() > 0 && s.player && s.player->level >= Lands::CYBER_LEVEL) lines.push_back({"⚡", phrase("Pană de curent în Cybercity (%d s)", int(std::ceil(left()))), SPARK});
+    if (left() <= 0 || !s.player || s.player->level < Lands::CYBER_LEVEL) return;
+    lines.push_back({"⚡", phrase("Pană de curent în Cybercity (%d s)", int(std::ceil(left()))), SPARK});
   });
   s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (left() > 0) map.beacon(Lands::CYBER, "⚡", 16, SPARK); });
 }

@@ -4,7 +4,7 @@
 #include "game/trials/crypt/crypt.h"
 
 using namespace draw;
-using forms::at, forms::block;
+using forms::about, forms::at, forms::block;
 
 namespace {
 constexpr float WIDE = 0.92f, THICK = 0.58f, HIGH = 0.44f, LID = 0.20f, BAR = 0.035f;
@@ -21,8 +21,8 @@ Mesh framed(vec3 size) {
       m.join(block({BAR, BAR, size.z + BAR}, 0.005, EDGE), at({a * half.x, b * size.y - BAR / 2, 0}));
       m.join(block({BAR, size.y, BAR}, 0.005, EDGE), at({a * half.x, 0, (2 * b - 1) * half.z}));
     }
-  for (const float x : {-0.3f, 0.f, 0.3f})
-    m.join(block({0.11f, 0.11f, 0.02f}, 0.005, EDGE), at({x, size.y / 2, half.z}) * glm::mat4_cast(glm::angleAxis(float(PI / 4), vec3(0, 0, 1))) * at({0, -0.055f, 0}));
+  const mat4 on_its_tip = about({0, 0, 1}, PI / 4) * at({0, -0.055f, 0});
+  for (const float x : {-0.3f, 0.f, 0.3f}) m.join(block({0.11f, 0.11f, 0.02f}, 0.005, EDGE), at({x, size.y / 2, half.z}) * on_its_tip);
   return m;
 }
 }  // namespace
@@ -62,13 +62,14 @@ void CryptChests::step() {
     foot.y = float(screen.main.world.ground.crypt.floor + (up - 1) * (HIGH + LID));
     chests[i].place(foot);
     chests[i].turn(PI);
-    lids[i].place(at({0, HIGH, -THICK / 2}) * glm::mat4_cast(glm::angleAxis(float(-1.9 * open), vec3(1, 0, 0))) * at({0, 0, THICK / 2}));
+    lids[i].place(at({0, HIGH, -THICK / 2}) * about({1, 0, 0}, -1.9 * open) * at({0, 0, THICK / 2}));
     lights[i].light(GOLD_LIGHT * (9 * open), 5);
   }
   if (t < RISES + PAUSE || sparkles) return;
   sparkles = true;
-  for (const Thing& c : chests)
-    screen.scene.let_out({.count = 30, .life = 1.6, .vary = 0.4, .stream = true,
-                          .from = Spray::BOX, .extent = vec3(WIDE / 2 - 0.1f, 0.05f, THICK / 2 - 0.1f), .spread = 14, .speed = {0.25, 0.7},
-                          .size = {0.025, 0.06}, .sizes = {1, 0}, .color = Color(2.6, 1.6, 0.5), .colors = {{1, 1, 1, 1}, {1, 0.7, 0.3, 0}}}, vec3(0, HIGH, 0), c);
+  const Spray gold{.count = 30, .life = 1.6, .vary = 0.4, .stream = true,
+                   .from = Spray::BOX, .extent = vec3(WIDE / 2 - 0.1f, 0.05f, THICK / 2 - 0.1f), .spread = 14, .speed = {0.25, 0.7},
+                   .size = {0.025, 0.06}, .sizes = {1, 0},
+                   .color = Color(2.6, 1.6, 0.5), .colors = {{1, 1, 1, 1}, {1, 0.7, 0.3, 0}}};
+  for (const Thing& c : chests) screen.scene.let_out(gold, vec3(0, HIGH, 0), c);
 }

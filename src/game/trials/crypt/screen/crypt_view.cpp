@@ -9,8 +9,10 @@ namespace {
 /// Its fires breathe, water falls from the vault, and somewhere a chain settles.
 std::vector<PlaceVoice> heard_in_crypt(const Ground& ground) {
   std::vector<PlaceVoice> all;
-  for (const Built& b : crypt_things(ground))
-    if (std::string_view(b.form) == "cr_brazier") all.push_back({"assets/crypt/fire_0.ogg", vec3(b.foot) + vec3(0, 2, 0), 1, {.db = -10, .close = 3, .reach = 13}});
+  for (const Built& b : crypt_things(ground)) {
+    if (std::string_view(b.form) != "cr_brazier") continue;
+    all.push_back({"assets/crypt/fire_0.ogg", vec3(b.foot) + vec3(0, 2, 0), 1, {.db = -10, .close = 3, .reach = 13}});
+  }
   const auto add = [&](const char* clip, double x, double z, double pause, const Shot& how) {
     all.push_back({phrase("assets/crypt/%s.ogg", clip), vec3(ground.crypt.world(x, 0, z)), pause, how, pause / 2});
   };
@@ -53,7 +55,7 @@ bool CryptView::inside() const { return closed_at(screen.main.world.ground, dvec
 
 std::optional<Banner> CryptView::banner() const {
   if (!known || !screen.player || !inside()) return {};
-  const s_crypt& now = *known.operator->();
+  const s_crypt& now = *known;
   if (now.runs && now.done) return Banner{phrase("%s curățată în %s!", Crypt::NAME, Crypt::clock_text(now.took)), "Drumul afară: înapoi prin tunel"};
   if (now.runs) return Banner{phrase("%s  ·  %s", Crypt::NAME, Crypt::clock_text(now.lasts + known.age())), now.goal};
   if (const double rest = now.rests - known.age(); rest > 0)

@@ -18,9 +18,14 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-constexpr Color BLOOD{0.93, 0.42, 0.36}, NEON{0.35, 0.85, 1};
+constexpr Color BLOOD{0.93, 0.42, 0.36}, NEON{0.35, 0.85, 1}, DOOR{0.95, 0.82, 0.6};
+constexpr const char* ABOUT_REWARDS[] = {
+    "Recompensă garantată: echipament, experiență, kreds și materiale. Fiecare participant își ridică propria recompensă.",
+    "Obiect exclusiv: șansă 25%; garantat cel târziu la a opta victorie fără el. Poate fi pentru altă clasă.",
+    "În celelalte cazuri: armă rară pentru clasa ta, cu +8% daune împotriva șefilor și +4% șansă critică. Selecția pornește de la intrare +5 și crește cu nivelul expediției, până la intrare +10.",
+    "Sigiliile de Asalt se schimbă la negustor → Seturi: 6 sigilii și kreds pentru o piesă Prăpăd aleasă pentru clasa ta. Nivelurile pieselor: 40 / 65 / 85.",
+};
 
-constexpr Color DOOR{0.95, 0.82, 0.6};
 /// What stands over the way out of a room.
 const char* over_door(int slot, int room) {
   constexpr const char* SIGNS[][3] = {{"01 · PEROANE", "02 · LABORATOR", "03 · NUCLEU"}, {"01 · ASAMBLARE", "02 · TURNĂTORIE", "03 · MAISTRUL"}};
@@ -35,7 +40,10 @@ class ExpeditionView {
  private:
   void draw(Room& room);
   void awaits(Room& room) const;   // who and what
+  void draw_guardians(const Rect& scene) const;
   void brings(Room& room) const;   // what is certain, and what is luck
+  void draw_materials(Room& room) const;
+  void draw_thing(Room& room) const;
   void actions(Room& room);
   void ask(ExpeditionAsk what) {
     screen.main.calls.send(SERVER, c_item{"subnet", i64(what)});
@@ -116,7 +124,8 @@ std::optional<Banner> ExpeditionView::banner() const {
   const int slot = copy();
   if (slot < 0) return {};
   const s_expedition* now = run.of(slot);
-  return Banner{now ? Venture::of(slot / subnet::SLOTS).rooms[now->room] : subnet::of(slot).name, prompt_line(dvec3(screen.player->position()), slot, now, reward_waits())};
+  const char* place = now ? Venture::of(slot / subnet::SLOTS).rooms[now->room] : subnet::of(slot).name;
+  return Banner{place, prompt_line(dvec3(screen.player->position()), slot, now, reward_waits())};
 }
 
 bool ExpeditionView::use(const Player& me) {
@@ -188,39 +197,58 @@ void ExpeditionView::draw(Room& room) {
 
 void ExpeditionView::awaits(Room& room) const {
   const Venture& v = Venture::of(at);
-  const Rect scene = room.top(136);
-  ui.canvas.box(scene, {.fill = pane.accent.toward({0, 0, 0}, 0.8).faded(0.9), .lower = {0.02, 0.02, 0.03, 0.95}, .edge = pane.accent.faded(0.4), .line = 1, .radius = 7});
-  for (int i = 0; i < 3; ++i) {
-    const Rect r = cell(scene.in(12, 10), 3, 102, i, 8);
-    const double size = i == 2 ? 78 : 66;
-    const auto chief = std::find_if(v.waves[i].begin(), v.waves[i].end(), [](const Venture::Foe& f) { return find_kind(f.kind)->rank == Kind::CHIEF; });
-    portraits::draw(ui, ui.files, {r.middle().x - size / 2, r.y + 78 - size, size, size}, chief->kind, i == 2 ? UI::GOLD : pane.accent, {.round = true});
-    ui.canvas.lines({r.x, r.bottom() - 5}, ui.t(v.rooms[i]), {.size = 12, .color = i == 2 ? UI::GOLD.toward(WHITE, 0.3) : UI::TEXT, .align = CENTRE, .width = r.w}, 14, 2);
-  }
+  draw_guardians(room.top(136));
   ui.paragraph(room, phrase("Nivel %d+ · solo sau grup de până la 5 jucători", v.level), {.size = 13, .color = pane.accent.toward(WHITE, 0.3)}, 20);
   ui.paragraph(room, v.about, {.size = 14, .color = UI::TEXT}, 20);
-  const Adventure& a = *std::find_if(std::begin(ADVENTURES), std::end(ADVENTURES), [this](const Adventure& a) { return a.id == std::string_view(EXPEDITIONS[at].id); });
+  const Adventure& a = *atlas::find(EXPEDITIONS[at].id);
   ui.paragraph(room, phrase("Provocarea Atlasului: victorie în %d minute.", a.seconds / 60), {.size = 13, .color = a.color.toward(WHITE, 0.4)}, 20);
 }
 
-void ExpeditionView::brings(Room& room) const {
+/// The chief of each room over the room's name, the last one larger.
+void ExpeditionView::draw_guardians(const Rect& scene) const {
   const Venture& v = Venture::of(at);
-  const Spoils* spoils = screen.player->pockets.find<Spoils>();
-  const Atlas* atlas = screen.player->pockets.find<Atlas>();
-  const i64 misses = atlas ? atlas->of(EXPEDITIONS[at].id).misses : 0;
-  const std::string mats = ui.t(items::listed(v.mats));
+  const Color dark = pane.accent.toward({0, 0, 0}, 0.8).faded(0.9);
+  ui.canvas.box(scene, {.fill = dark, .lower = {0.02, 0.02, 0.03, 0.95}, .edge = pane.accent.faded(0.4), .line = 1, .radius = 7});
+  const auto leads = [](const Venture::Foe& f) { return find_kind(f.kind)->rank == Kind::CHIEF; };
+  for (int i = 0; i < 3; ++i) {
+    const bool last = i == 2;
+    const Rect r = cell(scene.in(12, 10), 3, 102, i, 8);
+    const double size = last ? 78 : 66;
+    const auto chief = std::find_if(v.waves[i].begin(), v.waves[i].end(), leads);
+    portraits::draw(ui, ui.files, {r.middle().x - size / 2, r.y + 78 - size, size, size}, chief->kind, last ? UI::GOLD : pane.accent, {.round = true});
+    const Pen named{.size = 12, .color = last ? UI::GOLD.toward(WHITE, 0.3) : UI::TEXT, .align = CENTRE, .width = r.w};
+    ui.canvas.lines({r.x, r.bottom() - 5}, ui.t(v.rooms[i]), named, 14, 2);
+  }
+}
+
+void ExpeditionView::brings(Room& room) const {
+  draw_materials(room);
+  draw_thing(room);
+  for (const char* more : ABOUT_REWARDS) ui.paragraph(room, more, {.size = 12, .color = UI::MUTED.toward(WHITE, 0.2)}, 16);
+}
+
+void ExpeditionView::draw_materials(Room& room) const {
+  const std::string mats = ui.t(items::listed(Venture::of(at).mats));
   const Pen listed{.size = 14, .width = room.w - 28};
   const Rect sure = room.top(36 + ui.canvas.lines_height(mats, listed, 19));
   ui.row(sure, UI::GREEN);
   ui.text({sure.x + 14, sure.y + 20}, "Materiale garantate", 12, UI::GREEN);
   ui.canvas.lines({sure.x + 14, sure.y + 40}, mats, listed, 19);
+}
+
+/// The expedition's own thing and how near it is, or what waits to be taken.
+void ExpeditionView::draw_thing(Room& room) const {
+  const Spoils* spoils = screen.player->pockets.find<Spoils>();
+  const Atlas* atlas = screen.player->pockets.find<Atlas>();
+  const i64 misses = atlas ? atlas->of(EXPEDITIONS[at].id).misses : 0;
   const bool waits = spoils && *spoils && items::known(spoils->item);
-  const std::string thing = waits ? spoils->item : v.thing;
+  const std::string thing = waits ? spoils->item : Venture::of(at).thing;
   const ItemRow& row = *items::row(thing);
   const std::string name = ui.t(waits ? phrase("De ridicat: %s · nivel %d", row.name, row.level) : phrase("Echipament exclusiv: %s", row.name));
-  const std::string next = waits ? "" : ui.t(misses == Spoils::LIMIT - 1
-                                                 ? "Următoarea victorie garantează obiectul exclusiv."
-                                                 : phrase("Cel mult %d victorii până la următorul obiect exclusiv.", Spoils::LIMIT - misses));
+  std::string next;
+  if (!waits)
+    next = ui.t(misses == Spoils::LIMIT - 1 ? "Următoarea victorie garantează obiectul exclusiv."
+                                            : phrase("Cel mult %d victorii până la următorul obiect exclusiv.", Spoils::LIMIT - misses));
   const Pen large{.face = STRONG, .size = 15, .color = items::RARITY[row.rare].toward(WHITE, 0.3), .width = room.w - 96};
   const Pen small{.size = 12, .color = UI::TEXT, .width = room.w - 96};
   const double named = ui.canvas.lines_height(name, large, 19), told = waits ? 0 : ui.canvas.lines_height(next, small, 16);
@@ -232,15 +260,9 @@ void ExpeditionView::brings(Room& room) const {
   if (t.over) item_tip(screen, thing);
   const vec2 words(luck.x + 88, luck.y + 25);
   ui.canvas.lines(words, name, large, 19);
-  if (!waits) {
-    ui.canvas.lines(words + vec2(0, named), next, small, 16);
-    for (int i = 0; i < Spoils::LIMIT; ++i) ui.diamond({words.x + 7 + 20.0 * i, words.y + named + told + 4}, 6, i < misses ? UI::GOLD : white(0.14));
-  }
-  for (const char* more : {"Recompensă garantată: echipament, experiență, kreds și materiale. Fiecare participant își ridică propria recompensă.",
-                           "Obiect exclusiv: șansă 25%; garantat cel târziu la a opta victorie fără el. Poate fi pentru altă clasă.",
-                           "În celelalte cazuri: armă rară pentru clasa ta, cu +8% daune împotriva șefilor și +4% șansă critică. Selecția pornește de la intrare +5 și crește cu nivelul expediției, până la intrare +10.",
-                           "Sigiliile de Asalt se schimbă la negustor → Seturi: 6 sigilii și kreds pentru o piesă Prăpăd aleasă pentru clasa ta. Nivelurile pieselor: 40 / 65 / 85."})
-    ui.paragraph(room, more, {.size = 12, .color = UI::MUTED.toward(WHITE, 0.2)}, 16);
+  if (waits) return;
+  ui.canvas.lines(words + vec2(0, named), next, small, 16);
+  for (int i = 0; i < Spoils::LIMIT; ++i) ui.diamond({words.x + 7 + 20.0 * i, words.y + named + told + 4}, 6, i < misses ? UI::GOLD : white(0.14));
 }
 
 void ExpeditionView::actions(Room& room) {

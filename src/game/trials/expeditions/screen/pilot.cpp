@@ -26,7 +26,11 @@ class ExpeditionPilot {
     if (!run) return false;
     const int slot = int(run->slot), room = int(run->room);
     if (run->done) return finish(wish, slot);
-    if (!run->fights) return run->leads || run->begun ? use(wish, subnet::console(slot, room), ExpeditionAsk::BEGIN, run->begun || run->joined == run->called) : true;
+    if (!run->fights) {
+      const bool all_came = run->begun || run->joined == run->called;
+      if (run->leads || run->begun) use(wish, subnet::console(slot, room), ExpeditionAsk::BEGIN, all_came);
+      return true;
+    }
     s.test->hands.drink();
     if (flee(wish) || help_himself(wish, slot, room)) return true;
     const Mob* prey = nullptr;

@@ -15,8 +15,11 @@ constexpr int BITS = 45, SIDES = 96;
 
 draw::Mesh wall_of(double radius) {
   draw::Mesh m;
-  for (int i = 0; i <= SIDES; ++i)
-    for (const double y : {0.0, HIGH}) m.add(vec3(std::cos(TAU * i / SIDES) * radius, y - DEEP, std::sin(TAU * i / SIDES) * radius), {0, 0, 1}, {float(i) / SIDES, float(y)});
+  for (int i = 0; i <= SIDES; ++i) {
+    const double way = TAU * i / SIDES;
+    for (const double y : {0.0, HIGH})
+      m.add(vec3(std::cos(way) * radius, y - DEEP, std::sin(way) * radius), {0, 0, 1}, {float(i) / SIDES, float(y)});
+  }
   for (u32 i = 0; i < SIDES; ++i) m.quad(2 * i, 2 * i + 1, 2 * i + 3, 2 * i + 2);
   return m;
 }
@@ -48,7 +51,9 @@ class GlitchView {
     map.label(at, "GLITCH", 11, MAGENTA);
   }
   bool inside(const Mob& m) const {
-    return glitch && m.last.alive && m.kind->look.shape != Kind::GLITCH_CORE && m.kind->look.shape != Kind::PLAYER_GHOST && level_distance(m.at, glitch->at) <= glitch->radius;
+    const auto shape = m.kind->look.shape;
+    if (!glitch || !m.last.alive || shape == Kind::GLITCH_CORE || shape == Kind::PLAYER_GHOST) return false;
+    return level_distance(m.at, glitch->at) <= glitch->radius;
   }
 
   void change(const s_glitch* now) {

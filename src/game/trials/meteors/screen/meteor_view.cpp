@@ -23,7 +23,9 @@ class MeteorView {
   explicit MeteorView(Screen& s) : s(s), here(s, [this](const s_meteor* now) { change(now); }) {
     for (const char* look : {"falling_star", "scorch", "neon_rock", "smoke_trail", "smoke_column"}) s.art.looks.warm(draw::Material(look));
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::sheet_of(here->at.x, here->at.z))) mark(map); });
-    s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { if (here) goals.push_back({.id = "meteor", .name = "Meteorit neon", .at = at(), .arrived = 5}); });
+    s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) {
+      if (here) goals.push_back({.id = "meteor", .name = "Meteorit neon", .at = at(), .arrived = 5});
+    });
     s.fight->mobs.sheens.add(Mobs::METEOR, [this](const Mob& m) -> std::optional<Color> {
       if (here && std::find(here->beasts.begin(), here->beasts.end(), m.number) != here->beasts.end()) return first().faded(0.5);
       return {};
@@ -92,7 +94,8 @@ class MeteorView {
       return a.shape(draw::sphere(1.2, 2.4), draw::Material("plain unlit unfogged shadowless", {{"tint", Color(5, 4.6, 6)}}));
     }));
     smoke = streak.add(s.art.once("meteor smoke", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS), draw::Material("smoke_trail")); }));
-    tail = streak.add(s.art.once("meteor tail", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS)); }), draw::Material("strip unfogged", {{"tint", Color(4, 4, 4)}}));
+    const auto ribbon = s.art.once("meteor tail", [](draw::Art& a) { return a.shape(draw::ribbon(POINTS)); });
+    tail = streak.add(ribbon, draw::Material("strip unfogged", {{"tint", Color(4, 4, 4)}}));
     for (draw::Thing* t : {&halo, &core, &smoke, &tail}) t->range(0, AFAR);
   }
   void fall() {
@@ -106,17 +109,28 @@ class MeteorView {
     halo.show(seen && whole_size > 0), core.show(seen && whole_size > 0), tail.show(seen), smoke.show(seen);
     halo.place(head), core.place(head);
     halo.scale(14 * whole_size * (0.92 + 0.08 * std::sin(41 * s.main.clock))), core.scale(whole_size);
+    draw_smoke(head, back);
+    draw_tail(head, back, bright);
+  }
+  void draw_smoke(const vec3& head, const vec3& back) {
     std::array<draw::StripPoint, POINTS> points;
     const double trail = std::min<double>(SMOKE, distance(from, head));
     for (int i = 0; i < POINTS; ++i) {
       const double u = i / (POINTS - 1.0);
-      points[size_t(i)] = {head + back * float(trail * u) + vec3(0, float(16 * u * u), 0), 2.5 + 6 * u, Color(0.035, 0.028, 0.05, 0.85 * (1 - u) * std::min(1.0, 12 * u + 0.3))};
+      const vec3 place = head + back * float(trail * u) + vec3(0, float(16 * u * u), 0);
+      const Color soot(0.035, 0.028, 0.05, 0.85 * (1 - u) * std::min(1.0, 12 * u + 0.3));
+      points[size_t(i)] = {place, 2.5 + 6 * u, soot};
     }
     smoke.strip(points);
+  }
+  /// White at the head, then in the stone's first colour, and the second at its end.
+  void draw_tail(const vec3& head, const vec3& back, double bright) {
+    std::array<draw::StripPoint, POINTS> points;
     const Color near = Vfx::linear(first()), away = Vfx::linear(second());
     for (int i = 0; i < POINTS; ++i) {
       const double u = i / (POINTS - 1.0), ripple = 1 + 0.12 * std::sin(17 * u - 23 * s.main.clock);
-      points[size_t(i)] = {head + back * float(TAIL * u), (2.4 - 2.1 * u) * ripple, (Color(1, 1, 1).toward(near, std::min(1.0, 5 * u)).toward(away, u) * bright).faded(1 - u)};
+      const Color burns = Color(1, 1, 1).toward(near, std::min(1.0, 5 * u)).toward(away, u) * bright;
+      points[size_t(i)] = {head + back * float(TAIL * u), (2.4 - 2.1 * u) * ripple, burns.faded(1 - u)};
     }
     tail.strip(points);
   }

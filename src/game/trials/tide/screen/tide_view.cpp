@@ -17,13 +17,12 @@ class TideView {
  public:
   explicit TideView(Screen& s) : s(s), tide(s, [this](const s_tide* now) { change(now); }) {
     for (const char* look : {"rift", "rift_floor"}) s.art.looks.warm(draw::Material(look));
-    hum = made_sound(s.sound, HUMS, [](double t) {  // a fifth that beats
-      return (0.30 * std::sin(TAU * 98 * t) + 0.22 * std::sin(TAU * 147.4 * t) + 0.08 * std::sin(TAU * 294 * t)) * std::sin(PI * t / HUMS) * (0.8 + 0.2 * std::sin(TAU * 3 * t));
+    hum = made_sound(s.sound, HUMS, [](double t) {
+      const double fifth = 0.30 * std::sin(TAU * 98 * t) + 0.22 * std::sin(TAU * 147.4 * t) + 0.08 * std::sin(TAU * 294 * t);
+      const double swells = std::sin(PI * t / HUMS), beats = 0.8 + 0.2 * std::sin(TAU * 3 * t);
+      return fifth * swells * beats;
     });
-    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) {
-      if (tide && map.shows(maps::VALLEY))
-        for (const s_tide::Rift& r : tide->rifts) map.beacon({r.at.x, r.at.z}, "⟋", 16, VIOLET.toward(CYAN, 0.5 + 0.5 * std::sin(4 * this->s.main.clock)));
-    });
+    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { mark(map); });
     s.maps->lines.add(Maps::TIDE, [this] { return line(); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { lead(goals); });
     const auto touched = [this](const Mob& m) { return tide && std::find(tide->touched.begin(), tide->touched.end(), m.number) != tide->touched.end(); };
@@ -35,10 +34,18 @@ class TideView {
  private:
   struct Rift { draw::Piece root; draw::Thing cubes; };
 
+  void mark(MapView& map) const {
+    if (!tide || !map.shows(maps::VALLEY)) return;
+    const Color color = VIOLET.toward(CYAN, 0.5 + 0.5 * std::sin(4 * s.main.clock));
+    for (const s_tide::Rift& r : tide->rifts) map.beacon({r.at.x, r.at.z}, "⟋", 16, color);
+  }
   void lead(Guide::Goals& goals) const {
-    const s_tide::Rift* nearest = nullptr;
-    if (tide) for (const s_tide::Rift& r : tide->rifts) if (!nearest || level_distance(r.at, s.drawn_at) < level_distance(nearest->at, s.drawn_at)) nearest = &r;
-    if (nearest) goals.push_back({.id = "rift", .name = "Cea mai apropiată ruptură", .at = dvec2(nearest->at.x, nearest->at.z)});
+    if (!tide || tide->rifts.empty()) return;
+    const auto nearer = [this](const s_tide::Rift& a, const s_tide::Rift& b) {
+      return level_distance(a.at, s.drawn_at) < level_distance(b.at, s.drawn_at);
+    };
+    const vec3 at = std::min_element(tide->rifts.begin(), tide->rifts.end(), nearer)->at;
+    goals.push_back({.id = "rift", .name = "Cea mai apropiată ruptură", .at = dvec2(at.x, at.z)});
   }
   Maps::Line line() const {
     const i64 level = tide ? nearest(tide->level * 100) : 0;
@@ -47,8 +54,11 @@ class TideView {
   }
 
   void change(const s_tide* now) {
-    std::erase_if(rifts, [&](const auto& row) { return !now || std::none_of(now->rifts.begin(), now->rifts.end(), [&](const s_tide::Rift& r) { return r.index == row.first; }); });
-    if (now) for (const s_tide::Rift& r : now->rifts) if (!rifts.contains(r.index)) rifts[r.index] = open(r.at);
+    if (!now) return rifts.clear();
+    std::erase_if(rifts, [now](const auto& shown) {
+      return std::none_of(now->rifts.begin(), now->rifts.end(), [&](const s_tide::Rift& r) { return r.index == shown.first; });
+    });
+    for (const s_tide::Rift& r : now->rifts) if (!rifts.contains(r.index)) rifts[r.index] = open(r.at);
   }
   Rift open(const vec3& at) const {
     Rift r{s.scene.add(at), {}};

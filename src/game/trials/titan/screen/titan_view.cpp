@@ -24,18 +24,10 @@ class TitanView {
       const double sinks = TAU * (34 * t + 7 * (1 - std::exp(-6 * t))), gravel = noise_at(t * 9000) * std::exp(-7 * t);
       return std::tanh(2.2 * std::sin(sinks) * std::exp(-4.5 * t)) * 0.8 + 0.25 * gravel;
     });
-    s.tracker->tell.add(Tracker::TITAN, [this](Tracker::Lines& lines) {
-      const int left = here ? std::max(0, int(here->seconds - here.age())) : 0;
-      if (here)
-        lines.push_back({
-            "☠",
-            phrase("TITANUL - %d%% viață, %d m  (%d:%02d)%s", whole(here->life * 100), whole(level_distance(here->at, this->s.drawn_at)),
-                   left / 60, left % 60, this->s.maps->channel > 1 ? "  - pe CH1 (F9)" : ""),
-            STONE,
-            here->life,
-        });
+    s.tracker->tell.add(Tracker::TITAN, [this](Tracker::Lines& lines) { if (here) lines.push_back(line()); });
+    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) {
+      if (here && map.shows(maps::VALLEY)) map.beacon({here->at.x, here->at.z}, "☠", 18, {1, 0.35, 0.3});
     });
-    s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { if (here && map.shows(maps::VALLEY)) map.beacon({here->at.x, here->at.z}, "☠", 18, {1, 0.35, 0.3}); });
     s.guide->goals.add(Guide::TITAN, [this](Guide::Goals& goals) {
       if (here) goals.push_back({.id = "titan", .name = "Titanul", .at = dvec2(here->at.x, here->at.z), .arrived = 12});
     });
@@ -49,6 +41,12 @@ class TitanView {
   }
 
  private:
+  Tracker::Line line() const {
+    const i64 life = whole(here->life * 100), away = whole(level_distance(here->at, s.drawn_at));
+    const int left = std::max(0, int(here->seconds - here.age()));
+    const char* elsewhere = s.maps->channel > 1 ? "  - pe CH1 (F9)" : "";
+    return {"☠", phrase("TITANUL - %d%% viață, %d m  (%d:%02d)%s", life, away, left / 60, left % 60, elsewhere), STONE, here->life};
+  }
   void follow(const Mob& m) {
     if (was_alive && !m.last.alive) stomp(m, m.at, 1.6);
     was_alive = m.last.alive;

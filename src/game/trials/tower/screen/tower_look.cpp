@@ -11,7 +11,7 @@
 #include "game/land/scenery/screen/scenery.h"
 
 using namespace draw;
-using forms::at, forms::block, forms::light, forms::turned;
+using forms::about, forms::at, forms::block, forms::flat_ring, forms::light, forms::turned;
 
 namespace {
 constexpr double RISE = TowerShape::FLOOR_HEIGHT, HALO = 160;  // metres over the hall's floor
@@ -31,10 +31,12 @@ const Mood MOODS[] = {
 };
 const Mood& mood_of(int floor) { return MOODS[std::clamp((floor - 1) / 5, 0, 3)]; }
 
-mat4 frame_of(const TowerShape& t) { return {vec4(vec3(TowerShape::AX), 0), vec4(0, 1, 0, 0), vec4(vec3(TowerShape::AZ), 0), vec4(vec3(t.world(0, 0, 0)), 1)}; }
+mat4 frame_of(const TowerShape& t) {
+  return {vec4(vec3(TowerShape::AX), 0), vec4(0, 1, 0, 0), vec4(vec3(TowerShape::AZ), 0), vec4(vec3(t.world(0, 0, 0)), 1)};
+}
 Material iron() { return Material("plain", {{"tint", light(0x2a2526)}, {"matter", vec4(0.45f, 0.85f, 0.5f, 0)}}); }
 Material shining(Color c) { return Material("plain unlit shadowless", {{"tint", c}}); }
-mat4 lean(double by) { return glm::mat4_cast(glm::angleAxis(float(by), vec3(0, 0, 1))); }
+mat4 lean(double by) { return about({0, 0, 1}, by); }
 
 /// A strip of glyphs on a wall that looks to -z; `glyphs`: how many from its one end to the other.
 void band(Mesh& m, const mat4& where, vec2 low, vec2 high, float glyphs, bool upright = false) {
@@ -57,7 +59,10 @@ Mesh inlay(size_t mood) {
   };
   const auto round = [](double far, double angle) { return dvec2(std::cos(angle), std::sin(angle)) * far; };
   const auto ring = [&](double far, double wide, int gap = 0) {
-    for (int i = 0; i < 48; ++i) if (!gap || (i * 7 + int(far * 5)) % 16 >= gap) bar(round(far, i * TAU / 48), round(far, (i + 1.04) * TAU / 48), wide);
+    for (int i = 0; i < 48; ++i) {
+      const bool broken = gap && (i * 7 + int(far * 5)) % 16 < gap;
+      if (!broken) bar(round(far, i * TAU / 48), round(far, (i + 1.04) * TAU / 48), wide);
+    }
   };
   switch (mood) {
     case 0:
@@ -81,6 +86,75 @@ Mesh inlay(size_t mood) {
       ring(3.4, 0.22), ring(1.2, 0.7);
   }
   return m;
+}
+
+// ---- parts of the forecourt
+
+using Lies = std::function<float(double x, double z)>;  // how high the land is there, over the hall's floor
+
+/// Flags before the gate; where the land falls, also aside, short stairs lie on it.
+void pave(forms::Heap& ground, const Lies& lies) {
+  Random dice(12);
+  for (double z = -17.8; z > -39; z -= 1.3)
+    for (double x = -13.65; x < 13.7; x += 1.3) {
+      const double shade = dice.real(0.8, 1.0), half_width = z > -27 ? 14 : 6.6;
+      if (std::abs(x) >= half_width) continue;
+      ground.add("paved", block({1.28f, 0.5f, 1.28f}, 0.04), at({float(x), lies(x, z) - 0.45f, float(z)}), Color(1, 1, 1) * shade);
+    }
+  for (double z = -39.4; z > -53; z -= 0.45)
+    for (int i = 0; i < 8; ++i) {
+      const float x = -3.85f + 1.1f * float(i), top = lies(x, z + 0.12) + 0.04f;
+      ground.add("steps", block({1.09f, 0.5f, 0.5f}, 0.03), at({x, top - 0.5f, float(z)}), Color(1, 1, 1) * dice.real(0.8, 1.0));
+      const bool edged = int(std::lround((-39.4 - z) / 0.45)) % 2 == 0;
+      if (edged) ground.add("edge", block({1.09f, 0.03f, 0.03f}, 0.004), at({x, top - 0.07f, float(z) - 0.26f}));
+    }
+}
+
+/// Two beams that lean to each other over the gate, and the runes about it.
+void frame_gate(forms::Heap& heap, Mesh& runes) {
+  for (const float x : {-4.4f, 4.4f}) {
+    for (const float y : {11.f, 15.7f}) heap.add("trim", block({3.5f, 0.6f, 3.5f}, 0.1), at({x, y, -18.5f}));
+    const vec3 foot(x, 16, -18.5f), way = vec3(0, 23, -18.5f) - foot;
+    heap.add("dark", block({2.4f, length(way) + 1, 3}, 0.12), at(foot) * lean(-std::atan2(way.x, way.y)));
+    heap.add("trim", turned({{1.2f, 0}, {0.02f, 6}}, 8), at({x * 1.15f, 16.2f, -18.5f}));
+    band(runes, at({x, 0, -20.03f}), {-0.45f, 1}, {0.45f, 11}, 12, true);
+  }
+  heap.add("trim", turned({{1.0f, 0}, {0.02f, 7}}, 8), at({0, 23.6f, -18.5f}));
+  band(runes, at({0, 0, -17.12f}), {-17, 12.6f}, {17, 13.8f}, 34);
+}
+
+/// With runes on its four sides and fire on its top; `late` keeps its flames from moving as others do.
+void raise_obelisk(forms::Heap& heap, Mesh& runes, std::vector<Copy>& fires, vec3 foot, float late) {
+  heap.add("dark", block({1.6f, 1.2f, 1.6f}, 0.1), at(foot));
+  heap.add("dark", turned({{1.0f, 0.6f}, {0.45f, 8.5f}}, 4, {}, true, PI / 4), at(foot));
+  heap.add("trim", turned({{0.7f, 8.5f}, {0.9f, 9.0f}, {0.01f, 9.0f}}, 8), at(foot));
+  for (int side = 0; side < 4; ++side) {
+    const mat4 slope = at(foot, side * PI / 2) * at({0, 2, -0.70f}) * about({1, 0, 0}, 0.049);
+    band(runes, slope, {-0.18f, 0}, {0.18f, 5.4f}, 12, true);
+  }
+  const vec3 top = foot + vec3(0, 9.9f, 0);
+  for (const float k : {0.f, 1.f, 2.f}) {
+    const vec3 flame = top + vec3(0.2 * std::sin(k * 2), -0.1 * k, 0.2 * std::cos(k * 2));
+    fires.push_back(Copy(at(flame, 0, vec3(1.5f - 0.25f * k, 2.4f - 0.5f * k, 1)), {}, vec4(k + late, 0, 0, 0)));
+  }
+}
+
+// ---- parts of the walls inside: `wall` leads to their foot, x along it
+
+void add_window(Mesh& glass, const mat4& wall) {
+  const vec3 n = vec3(wall * vec4(0, 0, 1, 0));
+  std::vector<u32> corners;
+  for (const vec2 p : {vec2(-0.36f, 0), {0.36f, 0}, {0.36f, 1.9f}, {0.22f, 2.35f}, {0, 2.65f}, {-0.22f, 2.35f}, {-0.36f, 1.9f}})
+    corners.push_back(glass.add(vec3(wall * vec4(p, 0, 1)), n, p, Color(1, 1, 1) * (0.6 + 0.15 * p.y)));
+  for (size_t i = 2; i < corners.size(); ++i) glass.triangle(corners[0], corners[i - 1], corners[i]);
+}
+
+void add_banner(Mesh& cloth, const mat4& wall) {
+  const vec3 n = vec3(wall * vec4(0, 0, 1, 0));
+  const auto corner = [&](float x, float y) { return cloth.add(vec3(wall * vec4(x, y, 0, 1)), n, {x / 1.5f, -y / 1.5f}); };
+  const u32 a = corner(-0.75f, 0.35f), b = corner(0, 0), c = corner(0.75f, 0.35f), d = corner(0.75f, 3.3f), e = corner(-0.75f, 3.3f);
+  cloth.triangle(a, b, c);
+  cloth.quad(a, c, d, e);
 }
 }  // namespace
 
@@ -108,8 +182,7 @@ Thing TowerLook::put(Mesh mesh, const Material& look, const mat4& where) {
 void TowerLook::crown() {
   Mesh halo = torus(10.5, 11.4, 48, 8);
   for (int i = 0; i < 24; ++i)
-    halo.join(turned({{0.42f, 0}, {0.01f, i % 2 ? 1.5f : 2.6f}}, 5),
-              glm::mat4_cast(glm::angleAxis(float(i * TAU / 24), vec3(0, 1, 0))) * at({11.0f, 0.2f, 0}) * lean(-0.5));
+    halo.join(turned({{0.42f, 0}, {0.01f, i % 2 ? 1.5f : 2.6f}}, 5), about({0, 1, 0}, i * TAU / 24) * at({11.0f, 0.2f, 0}) * lean(-0.5));
   put(std::move(halo), Material("plain unlit shadowless unfogged", {{"tint", FIRE * 3}}), at({0, float(HALO), 0}));
   for (const auto& [low, high, strength] : {std::tuple(2.0, 3.5, 1.5), {5.0, 8.0, 0.25}}) {
     Thing beam = put(cone(high, low, 260, 24, false), Material("light_beam unfogged"), at({0, float(HALO + 130), 0}));
@@ -127,13 +200,17 @@ void TowerLook::hang_chains() {
     const dvec3 foot = tower.world(44 * x, 0, z > 0 ? 40 : -26);
     const vec3 from(15 * x, 100, 15 * z), to(44 * x, s.main.world.ground.land_at(foot.x, foot.z) + 1 - tower.base, z > 0 ? 40 : -26);
     const double run = length(to - from);
-    const auto hangs = [&](double d) { const double k = d / run; return from + (to - from) * float(k) - vec3(0, 56 * k * (1 - k), 0); };
-    for (int i = 0; i * 1.55 < run; ++i) {
-      const vec3 a = hangs(i * 1.55), way = normal(hangs(i * 1.55 + 0.5) - a), side = normal(glm::cross(way, vec3(0, 1, 0))), up = glm::cross(side, way);
+    const auto hangs = [&](double d) {
+      const double k = d / run;
+      return from + (to - from) * float(k) - vec3(0, 56 * k * (1 - k), 0);
+    };
+    for (int i = 0; i * 1.55 < run; ++i) {  // each link is turned against the last one
+      const vec3 a = hangs(i * 1.55), way = normal(hangs(i * 1.55 + 0.5) - a);
+      const vec3 side = normal(glm::cross(way, vec3(0, 1, 0))), up = glm::cross(side, way);
       links.push_back(Copy(mat4(vec4(i % 2 ? side : up, 0), vec4(i % 2 ? up : -side, 0), vec4(way * 1.65f, 0), vec4(a, 1))));
     }
     blocks.join(block({4, 3, 4}, 0.2), at(to - vec3(0, 2.5f, 0)));
-    rings.join(turned({{1.75f, 0}, {1.5f, 0}}, 40, {}, false), at(to + vec3(0, 0.52f, 0)));
+    rings.join(flat_ring(1.5f, 1.75f, 0, 40), at(to + vec3(0, 0.52f, 0)));
   }
   Thing chains = put(torus(0.38, 0.62, 12, 6), iron());
   chains.copies(links);
@@ -145,30 +222,14 @@ void TowerLook::hang_chains() {
 
 /// Two demons, four obelisks with fire, and between leaning beams the rose window: an eye.
 void TowerLook::lay_forecourt() {
-  const auto lies = [&](double x, double z) { const dvec3 p = tower.world(x, 0, z); return float(s.main.world.ground.land_at(p.x, p.z) - tower.base); };
+  const Lies lies = [this](double x, double z) {
+    const dvec3 p = tower.world(x, 0, z);
+    return float(s.main.world.ground.land_at(p.x, p.z) - tower.base);
+  };
   forms::Heap heap, ground;
   Mesh runes;
-  Random dice(12);
-  for (double z = -17.8; z > -39; z -= 1.3)
-    for (double x = -13.65; x < 13.7; x += 1.3) {
-      const double shade = dice.real(0.8, 1.0);
-      if (std::abs(x) < (z > -27 ? 14 : 6.6)) ground.add("paved", block({1.28f, 0.5f, 1.28f}, 0.04), at({float(x), lies(x, z) - 0.45f, float(z)}), Color(1, 1, 1) * shade);
-    }
-  for (double z = -39.4; z > -53; z -= 0.45)  // where the land falls, also aside: short stairs that lie on it
-    for (int i = 0; i < 8; ++i) {
-      const float x = -3.85f + 1.1f * float(i), top = lies(x, z + 0.12) + 0.04f;
-      ground.add("steps", block({1.09f, 0.5f, 0.5f}, 0.03), at({x, top - 0.5f, float(z)}), Color(1, 1, 1) * dice.real(0.8, 1.0));
-      if (int(std::lround((-39.4 - z) / 0.45)) % 2 == 0) ground.add("edge", block({1.09f, 0.03f, 0.03f}, 0.004), at({x, top - 0.07f, float(z) - 0.26f}));
-    }
-  for (const float x : {-4.4f, 4.4f}) {
-    heap.add("trim", block({3.5f, 0.6f, 3.5f}, 0.1), at({x, 11, -18.5f})), heap.add("trim", block({3.5f, 0.6f, 3.5f}, 0.1), at({x, 15.7f, -18.5f}));
-    const vec3 foot(x, 16, -18.5f), way = vec3(0, 23, -18.5f) - foot;
-    heap.add("dark", block({2.4f, length(way) + 1, 3}, 0.12), at(foot) * lean(-std::atan2(way.x, way.y)));
-    heap.add("trim", turned({{1.2f, 0}, {0.02f, 6}}, 8), at({x * 1.15f, 16.2f, -18.5f}));
-    band(runes, at({x, 0, -20.03f}), {-0.45f, 1}, {0.45f, 11}, 12, true);
-  }
-  heap.add("trim", turned({{1.0f, 0}, {0.02f, 7}}, 8), at({0, 23.6f, -18.5f}));
-  band(runes, at({0, 0, -17.12f}), {-17, 12.6f}, {17, 13.8f}, 34);
+  pave(ground, lies);
+  frame_gate(heap, runes);
   std::vector<Copy> fires;
   const auto shine = [&](vec3 local, Color c, double reach) { forecourt.push_back(s.scene.lamp(vec3(frame * vec4(local, 1)), c, reach)); };
   shine({0, 2.5f, -14.5f}, Color(1, 0.20, 0.10) * 40, 14);  // out of the gate
@@ -176,15 +237,10 @@ void TowerLook::lay_forecourt() {
     heap.add("trim", block({4.7f, 0.5f, 4.7f}, 0.1), at({11 * side, 2.1f, -23}));
     shine({9.2f * side, 4.5f, -27.5f}, Color(1, 0.28, 0.14) * 22, 11);
     for (const float z : {-31.f, -41.f}) {
-      const vec3 p(5.2f * side, lies(5.2 * side, z), z), top = p + vec3(0, 9.9f, 0);
-      heap.add("dark", block({1.6f, 1.2f, 1.6f}, 0.1), at(p)), heap.add("dark", turned({{1.0f, 0.6f}, {0.45f, 8.5f}}, 4, {}, true, PI / 4), at(p));
-      heap.add("trim", turned({{0.7f, 8.5f}, {0.9f, 9.0f}, {0.01f, 9.0f}}, 8), at(p));
-      for (int f = 0; f < 4; ++f) band(runes, at(p, f * PI / 2) * at({0, 2, -0.70f}) * glm::mat4_cast(glm::angleAxis(0.049f, vec3(1, 0, 0))), {-0.18f, 0}, {0.18f, 5.4f}, 12, true);
-      for (const float k : {0.f, 1.f, 2.f})
-        fires.push_back(Copy(at(top + vec3(0.2 * std::sin(k * 2), -0.1 * k, 0.2 * std::cos(k * 2)), 0, vec3(1.5f - 0.25f * k, 2.4f - 0.5f * k, 1)), {},
-                             vec4(k + side + z, 0, 0, 0)));
-      shine(top + vec3(0, 0.5f, 0), Color(1, 0.30, 0.16) * 60, 16);
-      shine({p.x * 0.7f, p.y + 1.6f, p.z}, Color(1, 0.30, 0.18) * 7, 8);
+      const vec3 foot(5.2f * side, lies(5.2 * side, z), z);
+      raise_obelisk(heap, runes, fires, foot, side + z);
+      shine(foot + vec3(0, 10.4f, 0), Color(1, 0.30, 0.16) * 60, 16);
+      shine({foot.x * 0.7f, foot.y + 1.6f, foot.z}, Color(1, 0.30, 0.18) * 7, 8);
     }
   }
   Art& art = s.art;
@@ -193,7 +249,8 @@ void TowerLook::lay_forecourt() {
       {"trim", masonry(art, {0.66, 0.52, 0.40}, {0.9, 0.45, 0.9, 0})},
       {"paved", masonry(art, {0.85, 0.78, 0.80}, {1.7, 1.7, 0.45, 0})},
       {"steps", masonry(art, {1.5, 1.38, 1.42}, {2.2, 5, 0.6, 0})},
-      {"edge", shining({0.75, 0.075, 0.03})}};
+      {"edge", shining({0.75, 0.075, 0.03})},
+  };
   const auto stand = [&](Piece p, const mat4& where = mat4(1)) {
     p.place(frame * where);
     p.range(0, NEAR, 25);
@@ -240,12 +297,12 @@ void TowerLook::furnish() {
   Art& art = s.art;
   const auto shape = [&](Mesh m, const Material& look) { return art.shape(std::move(m), look, "tower room", false); };
   room = s.scene.add();
-  pillars = room.add(), whole = pillars.add(), broken = pillars.add(), lights = room.add(), cage = room.add(), altar = room.add(), throne = room.add();
+  for (Thing* t : {&pillars, &lights, &cage, &altar, &throne}) *t = room.add();
+  whole = pillars.add(), broken = pillars.add();
 
   // Each pillar holds a bowl of fire towards the middle, over everybody's head.
-  flame = Material("cold_fire"), weave = Material("plain", {{"color", art.picture("assets/world/textures/weave_diff.jpg")}, {"matter", vec4(0.95f, 0, 0.5f, 0.2f)}});
-  std::vector<Copy> bowls_at;
-  std::vector<Copy> fires;
+  flame = Material("cold_fire");
+  std::vector<Copy> bowls_at, fires;
   for (const float x : {-1.f, 1.f})
     for (const float z : {-1.f, 1.f}) {
       const vec3 bowl(5.15f * x, 2.9f, 5.15f * z);
@@ -272,37 +329,24 @@ void TowerLook::furnish() {
     band(glyphs, side * at({0, 0, 11.96f}), {-11.95f, 2.49f}, {11.95f, 2.71f}, 60);
     runes.push_back(room.add(shape(std::move(glyphs), rune)));
     for (const float x : {-6.f, 0.f, 6.f})
-      for (const float k : {-0.42f, 0.42f}) {
-        const mat4 wall = side * at({x + k, 3.0f, 11.97f}, PI);
-        const vec3 n = vec3(wall * vec4(0, 0, 1, 0));
-        std::vector<u32> corners;
-        for (const vec2 p : {vec2(-0.36f, 0), {0.36f, 0}, {0.36f, 1.9f}, {0.22f, 2.35f}, {0, 2.65f}, {-0.22f, 2.35f}, {-0.36f, 1.9f}})
-          corners.push_back(glass.add(vec3(wall * vec4(p, 0, 1)), n, p, Color(1, 1, 1) * (0.6 + 0.15 * p.y)));
-        for (size_t i = 2; i < corners.size(); ++i) glass.triangle(corners[0], corners[i - 1], corners[i]);
-      }
-    for (const float x : {-3.4f, 3.4f}) {
-      const mat4 wall = side * at({x, 1.9f, 11.92f}, PI);
-      const vec3 n = vec3(wall * vec4(0, 0, 1, 0));
-      const auto corner = [&](float px, float py) { return cloth.add(vec3(wall * vec4(px, py, 0, 1)), n, {px / 1.5f, -py / 1.5f}); };
-      const u32 a = corner(-0.75f, 0.35f), b = corner(0, 0), c = corner(0.75f, 0.35f), d = corner(0.75f, 3.3f), e = corner(-0.75f, 3.3f);
-      cloth.triangle(a, b, c), cloth.quad(a, c, d, e);
-    }
+      for (const float k : {-0.42f, 0.42f}) add_window(glass, side * at({x + k, 3.0f, 11.97f}, PI));
+    for (const float x : {-3.4f, 3.4f}) add_banner(cloth, side * at({x, 1.9f, 11.92f}, PI));
   }
   panes = room.add(shape(std::move(glass), shining({1.3, 0.20, 0.05})));
+  weave = Material("plain", {{"color", art.picture("assets/world/textures/weave_diff.jpg")}, {"matter", vec4(0.95f, 0, 0.5f, 0.2f)}});
   banners = room.add(shape(std::move(cloth), weave));
   veil = room.add(shape(quad({3, 3.2}), Material("gate_veil", {{"tint", vec4(0.95f, 0.25f, 0.45f, 2.0f)}})));
   veil_light = room.lamp(vec3(0), Color(1, 0.25, 0.4) * 14, 7);
-  circle = room.add(shape(turned({{1.5f, 0}, {1.25f, 0}}, 40, {}, false),
-                          Material("plain added unlit shadowless", {{"tint", Color(0.55, 0.12, 0.18, 0.8)}})),
-                    {}, vec3(0, 0.05f, 0));
+  const Material glimmer("plain added unlit shadowless", {{"tint", Color(0.55, 0.12, 0.18, 0.8)}});
+  circle = room.add(shape(flat_ring(1.25f, 1.5f, 0, 40), glimmer), {}, vec3(0, 0.05f, 0));
 
   // Its pattern tells how high one has come by fives, and as many lights round the lift's shaft which of the five it is.
   for (size_t i = 0; i < std::size(MOODS); ++i) {
     const Color c = MOODS[i].lamp;
-    inlays.push_back(room.add(shape(inlay(i), Material("plain shadowless", {{"tint", c * 0.55},
-                                                                            {"matter", vec4(0.35f, 0.5f, 0.5f, 0)},
-                                                                            {"glow", vec3(c.r, c.g, c.b) * 0.14f}})),
-                              {}, vec3(0, 0.03f, 0)));
+    const Material metal("plain shadowless", {{"tint", c * 0.55},
+                                              {"matter", vec4(0.35f, 0.5f, 0.5f, 0)},
+                                              {"glow", vec3(c.r, c.g, c.b) * 0.14f}});
+    inlays.push_back(room.add(shape(inlay(i), metal), {}, vec3(0, 0.03f, 0)));
   }
   marks = room.add(shape(turned({{0.30f, 0}, {0.01f, 0.05f}}, 4, {}, false), shining({1.5, 0.42, 0.16})));
 
@@ -323,7 +367,8 @@ void TowerLook::place_models() {
     return t;
   };
   const vec3 tall(1.3f, float(RISE / 3.2), 1.3f);
-  for (const float x : {-6.5f, 6.5f}) for (const float z : {-6.5f, 6.5f}) columns.push_back(stand(x + z > 0 ? whole : pillars, pillar, {x, 0, z}, std::atan2(x, z), tall));
+  for (const float x : {-6.5f, 6.5f})
+    for (const float z : {-6.5f, 6.5f}) columns.push_back(stand(x + z > 0 ? whole : pillars, pillar, {x, 0, z}, std::atan2(x, z), tall));
   stand(broken, stump, {6.5f, 0, 6.5f}, PI / 4 + PI, tall);  // its last eye looks into the room
   const int wheels = s.ui.light() ? 2 : 4;
   for (int i = 0; i < wheels; ++i) {

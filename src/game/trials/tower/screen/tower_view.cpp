@@ -11,6 +11,11 @@
 namespace {
 constexpr Color RELIC{1, 0.35, 0.5}, LIFT{1, 0.4, 0.5};
 
+draw::ShapePtr cut_gem(draw::Art& art) {
+  const draw::Material glows("plain unlit shadowless", {{"tint", RELIC * 2}});
+  return art.shape(forms::turned({{0.01f, -0.32f}, {0.22f, 0}, {0.01f, 0.32f}}, 5), glows, "relic");
+}
+
 Task<> lifted(Stage& on, Ref<DrawnBody> who, double seconds) {
   for (double t = 0; who && t < seconds;) {
     on.fx.lights.column(who->at, 1.2, 9, LIFT * std::min(1.0, 2 * (seconds - t)));
@@ -29,14 +34,13 @@ std::vector<PlaceVoice> heard_in_tower(const TowerShape& shape, int floor) {
   if (floor == FLOORS) return all;
   all.push_back({"assets/tower/iron_0.ogg", vec3(shape.world(0, y - 16, 0)), 26, {.close = 12, .reach = 50}, 8});
   for (const double x : {-FIRE, FIRE})
-    for (const double z : {-FIRE, FIRE}) all.push_back({"assets/tower/fire_0.ogg", vec3(shape.world(x, y + 3.5, z)), 0, {.db = -3, .close = 3, .reach = 16}});
+    for (const double z : {-FIRE, FIRE})
+      all.push_back({"assets/tower/fire_0.ogg", vec3(shape.world(x, y + 3.5, z)), 0, {.db = -3, .close = 3, .reach = 16}});
   return all;
 }
 }  // namespace
 
-TowerView::TowerView(Screen& s)
-    : screen(s), gem(s.art.shape(forms::turned({{0.01f, -0.32f}, {0.22f, 0}, {0.01f, 0.32f}}, 5), draw::Material("plain unlit shadowless", {{"tint", RELIC * 2}}), "relic")),
-      voices(s.sound), known(s, [this](const s_tower* now) { show(now); }) {
+TowerView::TowerView(Screen& s) : screen(s), gem(cut_gem(s.art)), voices(s.sound), known(s, [this](const s_tower* now) { show(now); }) {
   const TowerShape& shape = s.main.world.ground.tower;
   s.hud->banners.add([this] { return banner(); });
   s.steps[Screen::AFTER_BODIES].add([this](double) { turn_relics(); });
@@ -49,13 +53,15 @@ TowerView::TowerView(Screen& s)
   s.hud->words.add(Hud::TOWER, [&s, &shape](const Player& me) {
     const dvec3 at(me.position());
     const int floor = shape.inside(at) ? shape.floor_of(at) : TowerShape::FLOORS;
-    if (floor == 0) s.hud->say({vec3(shape.world(0, 2.4, 0)), Tower::on_lift(shape, me.position()) ? "G - Liftul turnului" : "Liftul turnului", LIFT, 14, 18});
+    const char* lift = Tower::on_lift(shape, me.position()) ? "G - Liftul turnului" : "Liftul turnului";
+    if (floor == 0) s.hud->say({vec3(shape.world(0, 2.4, 0)), lift, LIFT, 14, 18});
     if (floor == TowerShape::FLOORS || !s.main.world.is_open("tower", size_t(floor))) return;
     const dvec2 foot = TowerRamp::of(floor).from;
     s.hud->say({vec3(shape.world(foot.x, floor * TowerShape::FLOOR_HEIGHT + 2.4, foot.y)), phrase("Rampa spre etajul %d", floor + 1), UI::GOLD, 14, 26});
   });
   s.fight->effects.on<Lifted>([this](const Lifted& l) {
-    if (const Player* p = screen.main.player(Peer(l.who))) screen.fight->vfx.run(lifted(*screen.fight->stage, *screen.bodies.of(p), l.seconds + 0.5));
+    const Player* p = screen.main.player(Peer(l.who));
+    if (p) screen.fight->vfx.run(lifted(*screen.fight->stage, *screen.bodies.of(p), l.seconds + 0.5));
   });
   s.maps->plans.add([this](const Rect& box) { return plan(box); });
   Tower::wall_in(s.main);
@@ -63,7 +69,10 @@ TowerView::TowerView(Screen& s)
 }
 
 void TowerView::show(const s_tower* now) {
-  for (size_t veil = 0; veil < TowerShape::FLOORS; ++veil) screen.main.world.open("tower", veil, now && veil < now->open.size() ? now->open[veil] : veil == 0);
+  for (size_t veil = 0; veil < TowerShape::FLOORS; ++veil) {
+    const bool told = now && veil < now->open.size();
+    screen.main.world.open("tower", veil, told ? now->open[veil] : veil == 0);
+  }
   relics.clear();
   if (!now) return;
   for (const vec3& at : now->relics) {
@@ -76,7 +85,10 @@ void TowerView::show(const s_tower* now) {
 void TowerView::turn_relics() {
   if (relics.empty()) return;
   const double t = screen.main.clock;
-  for (size_t i = 0; i < relics.size(); i += 2) relics[i].place(forms::at(known->relics[i / 2] + vec3(0, float(0.05 * std::sin(3 * t + double(i))), 0), 2 * t));
+  for (size_t i = 0; i < relics.size(); i += 2) {  // after each stands its light
+    const double up = 0.05 * std::sin(3 * t + double(i));
+    relics[i].place(forms::at(known->relics[i / 2] + vec3(0, up, 0), 2 * t));
+  }
 }
 
 void TowerView::let_hear(double dt) {
@@ -117,9 +129,12 @@ Maps::Plan TowerView::plan(const Rect& box) const {
 
 std::optional<Banner> TowerView::banner() const {
   const TowerShape& shape = screen.main.world.ground.tower;
-  if (!known || !screen.player || !shape.inside(dvec3(screen.player->position()))) return {};
+  if (!known || !screen.player) return {};
+  const dvec3 at(screen.player->position());
+  if (!shape.inside(at)) return {};
   if (!known->runs) return Banner{Tower::NAME, "Urcă rampa: etajul 1 te așteaptă"};
   std::string goal = known->goal;
   if (known->holds_out()) goal = phrase("rezistă: %d s", whole(std::max(0.0, known->until - (known->stands ? 0 : known.age()))));
-  return Banner{phrase("%s  ·  etajul %d", Tower::NAME, shape.floor_of(dvec3(screen.player->position()))), known->floor ? phrase("Etajul %d: %s", known->floor, goal) : goal};
+  if (known->floor) goal = phrase("Etajul %d: %s", known->floor, goal);
+  return Banner{phrase("%s  ·  etajul %d", Tower::NAME, shape.floor_of(at)), goal};
 }

@@ -6,7 +6,7 @@
 #include "game/trials/expeditions/screen/rooms/interior.h"
 
 using namespace draw;
-using forms::at, forms::block;
+using forms::about, forms::at, forms::block;
 
 namespace {
 constexpr Color EMBER{1, 0.42, 0.13}, BLOOD{1, 0.055, 0.03};
@@ -24,14 +24,13 @@ void span(Interior& in, float x) {
   const auto rise = [](int i) { return vec3(0, 6.65 + 3 * std::sin(PI * i / 18), -16 + 32.0 * i / 18); };
   for (int i = 0; i < 18; ++i) {
     const vec3 from = rise(i), way = rise(i + 1) - from;
-    in.add("carved", block({0.8f, 0.55f, length(way) + 0.05f}, 0.05, i % 2 ? Color(0.9, 0.5, 0.36) : Color(0.8, 0.76, 0.68)),
-           at(vec3(x, 0, 0) + from + way * 0.5f) * glm::mat4_cast(glm::angleAxis(-std::asin(normal(way).y), vec3(1, 0, 0))) *
-               at({0, -0.275f, 0}));
+    const Color stone = i % 2 ? Color(0.9, 0.5, 0.36) : Color(0.8, 0.76, 0.68);
+    in.add("carved", block({0.8f, 0.55f, length(way) + 0.05f}, 0.05, stone),
+           at(vec3(x, 0, 0) + from + way * 0.5f) * about({1, 0, 0}, -std::asin(normal(way).y)) * at({0, -0.275f, 0}));
   }
 }
-}  // namespace
 
-void furnish_citadel(Interior& in) {
+void choose_looks(Interior& in) {
   in.looks["wall"] = in.masonry({0.62, 0.60, 0.64}, {2.6, 1.3});
   in.looks["floor"] = in.masonry({0.46, 0.43, 0.44}, {1.5, 1.5}, 0.5);
   in.looks["carved"] = in.masonry({0.78, 0.76, 0.74}, {30, 30}, 0.8);
@@ -44,60 +43,75 @@ void furnish_citadel(Interior& in) {
   in.looks["iron"] = Material("plain", {{"tint", Color(0.12, 0.10, 0.09)}, {"matter", vec4(0.6f, 0.7f, 0.5f, 0)}});
   in.looks["wax"] = Material("plain", {{"tint", forms::light(0xd8c8a0)}, {"glow", vec3(0.10f, 0.05f, 0.015f)}});
   in.looks["window"] = in.shining(EMBER * 1.8);
+}
 
-  in.raise(0, {.floor = "floor", .walls = "wall"});
-  in.raise(1, {.floor = "floor", .walls = "wall", .ceiling = "vault"});
-  in.raise(2, {.floor = "floor", .walls = "wall", .ceiling = "vault"});
-  in.dig({.floor = "floor", .walls = "wall"});
+Air red_night() {
+  Air a = night();
+  a.sun_way = {0.52f, 0.62f, -0.44f};
+  a.sun_light = vec3(0.95f, 0.66f, 0.80f) * 0.8f;
+  a.sky_top = {0.008f, 0.003f, 0.014f};
+  a.sky_rim = {0.130f, 0.012f, 0.018f};
+  a.ground_light = {0.020f, 0.010f, 0.016f};
+  a.rim_height = 0.42f;
+  a.fog_light = {0.050f, 0.012f, 0.020f};
+  a.fog_foot = a.mist_foot = 20;
+  a.mist = 0.02f;
+  a.mist_height = 1.2f;
+  a.exposure = 1.45f;
+  a.clouds = 0.5f;
+  return a;
+}
 
-  Air& yard = in.airs[0] = night();
-  yard.sun_way = {0.52f, 0.62f, -0.44f};
-  yard.sun_light = vec3(0.95f, 0.66f, 0.80f) * 0.8f;
-  yard.sky_top = {0.008f, 0.003f, 0.014f};
-  yard.sky_rim = {0.130f, 0.012f, 0.018f};
-  yard.ground_light = {0.020f, 0.010f, 0.016f};
-  yard.rim_height = 0.42f;
-  yard.fog_light = {0.050f, 0.012f, 0.020f};
-  yard.fog_foot = yard.mist_foot = 20;
-  yard.mist = 0.02f;
-  yard.mist_height = 1.2f;
-  yard.exposure = 1.45f;
-  yard.clouds = 0.5f;
-  for (int i = 1; i < 3; ++i) {
-    in.airs[i] = indoors(i == 1 ? vec3(0.030f, 0.030f, 0.044f) : vec3(0.040f, 0.024f, 0.030f), {0.014f, 0.006f, 0.009f});
-    in.airs[i].fog_thick = 0.010f;
-    in.airs[i].fog_foot = in.airs[i].mist_foot = 20;
-    in.airs[i].mist = i == 1 ? 0.03f : 0;
-    in.airs[i].mist_height = 0.8f;
-    in.airs[i].exposure = 1.6f;
-    in.airs[i].glow = 0.16f;
-  }
+Air under_vaults(vec3 light, float mist) {
+  Air a = indoors(light, {0.014f, 0.006f, 0.009f});
+  a.fog_thick = 0.010f;
+  a.fog_foot = a.mist_foot = 20;
+  a.mist = mist;
+  a.mist_height = 0.8f;
+  a.exposure = 1.6f;
+  a.glow = 0.16f;
+  return a;
+}
 
-  std::vector<Copy> flames, fires;
-  Random dice(13);
-  const auto candle = [&](vec3 foot, float tall) {
+struct Fires {
+  Interior& in;
+  Random dice{13};
+  std::vector<Copy> candles{}, braziers{};
+
+  void candle(vec3 foot, float tall) {
     in.add("wax", forms::turned({{0.045f, 0}, {0.04f, tall}, {0.01f, tall}}, 6), at(foot));
-    flames.push_back(Copy(at(foot + vec3(0, tall + 0.12f, 0), 0, {0.3f, 0.32f, 1}), {}, vec4(float(dice.real(0, 50)), 0, 0, 0)));
-  };
-  for (int i = 0; i < 3; ++i) {
-    const auto& r = in.rooms[i];
-    const float x = float(r.x), wide = float(r.half_width), deep = float(r.half_depth);
-    for (const float side : {-1.f, 1.f}) {
-      for (const float dx : {-12.f, 12.f}) {
-        const vec3 bowl(x + dx, 1.1f, side * (deep - 4));
-        for (const float k : {0.f, 1.f})
-          fires.push_back(Copy(at(bowl + vec3(0.1f * k, 0.55f - 0.1f * k, 0.06f * k), 0, {0.8f - 0.2f * k, 1.25f - 0.3f * k, 1}), {},
-                               vec4(dx + 3 * k + side, 0, 0, 0)));
-        Thing light = in.lamp(bowl + vec3(0, 1.4f, -side * 0.6f), {}, 17);
-        in.moves.push_back([light, dx, side](double time, double) mutable { light.light(EMBER * (24 + 5 * std::sin(7.1 * time + dx) * std::sin(2.3 * time + side)), 17); });
-      }
-      if (r.open) for (const float dx : {-18.f, -9.f, 0.f, 9.f, 18.f}) in.put("sg_wall", {x + dx, 0, side * (deep - 0.5f)}, side > 0 ? PI : 0, {1.5f, 1.3f, 1});
-      else in.add("carved", block({2 * wide, 1.4f, 2}, 0.1), at({x, 8.1f, side * (deep - 1)}));
-    }
-    if (!r.open) span(in, x - 14), span(in, x + 14);
+    candles.push_back(Copy(at(foot + vec3(0, tall + 0.12f, 0), 0, {0.3f, 0.32f, 1}), {}, vec4(float(dice.real(0, 50)), 0, 0, 0)));
   }
+  /// In a bowl at a side of a room, `dx` from its middle.
+  void brazier(vec3 bowl, float dx, float side) {
+    for (const float k : {0.f, 1.f})
+      braziers.push_back(Copy(at(bowl + vec3(0.1f * k, 0.55f - 0.1f * k, 0.06f * k), 0, {0.8f - 0.2f * k, 1.25f - 0.3f * k, 1}), {},
+                              vec4(dx + 3 * k + side, 0, 0, 0)));
+    Thing light = in.lamp(bowl + vec3(0, 1.4f, -side * 0.6f), {}, 17);
+    in.moves.push_back([light, dx, side](double time, double) mutable {
+      light.light(EMBER * (24 + 5 * std::sin(7.1 * time + dx) * std::sin(2.3 * time + side)), 17);
+    });
+  }
+  void burn() const {
+    in.stand(quad(), Material("candle")).copies(candles);
+    in.stand(quad(), Material("fire")).copies(braziers);
+  }
+};
 
-  // The yard: battlements against the red sky, and who looks over them.
+/// Along a room's sides, with braziers before them.
+void raise_arcades(Interior& in, const Expedition::Room& r, Fires& fires) {
+  const float x = float(r.x), wide = float(r.half_width), deep = float(r.half_depth);
+  for (const float side : {-1.f, 1.f}) {
+    for (const float dx : {-12.f, 12.f}) fires.brazier({x + dx, 1.1f, side * (deep - 4)}, dx, side);
+    if (!r.open) in.add("carved", block({2 * wide, 1.4f, 2}, 0.1), at({x, 8.1f, side * (deep - 1)}));
+    for (const float dx : {-18.f, -9.f, 0.f, 9.f, 18.f})
+      if (r.open) in.put("sg_wall", {x + dx, 0, side * (deep - 0.5f)}, side > 0 ? PI : 0, {1.5f, 1.3f, 1});
+  }
+  if (!r.open) span(in, x - 14), span(in, x + 14);
+}
+
+/// Battlements against the red sky, and who looks over them.
+void wall_yard(Interior& in) {
   for (int i = 0; i < 19; ++i)
     for (const float side : {-1.f, 1.f}) in.add("wall", block({1.6f, 1.5f, 1}, 0.06), at({-27 + 3.f * float(i), 10, side * 23.5f}));
   for (int i = 0; i < 16; ++i)
@@ -108,9 +122,12 @@ void furnish_citadel(Interior& in) {
   raise_tower(in, {-16, 0, 36}, 23, 3.6f);
   raise_tower(in, {6, 0, -40}, 30, 3.2f);
   in.add("carved", block({43, 0.8f, 2.5f}, 0.08), at({0, 7.3f, 21}));
+}
 
-  // Where oaths were sworn: a wheel of red stone in the flags, and the hem round it.
-  for (const auto& [outer, inner] : {std::pair(9.4f, 9.0f), {6.4f, 6.15f}, {2.2f, 0.02f}}) in.add("blood", forms::turned({{outer, 0.014f}, {inner, 0.014f}}, 64, {}, false));
+/// Where oaths were sworn: a wheel of red stone in the flags, and the hem round it.
+void lay_wheel(Interior& in) {
+  for (const auto& [outer, inner] : {std::pair(9.4f, 9.0f), {6.4f, 6.15f}, {2.2f, 0.02f}})
+    in.add("blood", forms::flat_ring(inner, outer, 0.014f, 64));
   for (int i = 0; i < 12; ++i) {
     Mesh ray;
     ray.add({-0.75f, 0.014f, 6.1f}), ray.add({0, 0.014f, 2.4f}), ray.add({0.75f, 0.014f, 6.1f});
@@ -121,40 +138,64 @@ void furnish_citadel(Interior& in) {
   for (const auto& r : in.rooms)
     for (const float side : {-1.f, 1.f})
       in.add("blood", Interior::hem(float(2 * r.half_width) - 6, 1.6f), at({float(r.x), 0.012f, side * float(r.half_depth - 6.5)}) * Interior::LYING);
+}
 
-  // The ossuary: candles stand on the tombs.
+/// The ossuary: candles stand on the tombs.
+void light_tombs(Interior& in, Fires& fires) {
+  Random& dice = fires.dice;
   for (const float x : {61.f, 70.f, 79.f, 88.f})
     for (const float side : {-1.f, 1.f}) {
-      for (int k = 0; k < 7; ++k) candle({x + float(dice.real(-1.75, 1.75)), 1.5f, side * (16 + float(dice.real(0.25, 0.65)))}, float(dice.real(0.08, 0.3)));
+      for (int k = 0; k < 7; ++k)
+        fires.candle({x + float(dice.real(-1.75, 1.75)), 1.5f, side * (16 + float(dice.real(0.25, 0.65)))}, float(dice.real(0.08, 0.3)));
       in.lamp({x, 2.6f, side * 15}, EMBER * 5, 7);
     }
   in.lamp({72, 5, 0}, Color(0.45, 0.55, 1) * 26, 22);
+}
 
-  // The throne: what once was a window towards the morning.
+/// Behind the throne: what once was a window towards the morning.
+void furnish_hall(Interior& in, Fires& fires) {
   const auto& hall = in.rooms[2];
   in.add("carpet", block({41, 0.025f, 5}, 0.005), at({float(hall.x), 0.005f, 0}));
   const float east = float(hall.east());
   in.stand(quad({8.4f, 8.4f}), Material("rose_window", {{"glass", vec4(0.9f, 0.06f, 0.035f, 1)}}), at({east - 0.08f, 5.3f, 0}, -PI / 2));
-  in.add("carved", forms::turned({{4.15f, 0}, {4.7f, 0}, {4.7f, 0.35f}, {4.15f, 0.35f}}, 32, {}, false),
-         at({east, 5.3f, 0}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(0, 0, 1))));
+  in.add("carved", forms::turned({{4.15f, 0}, {4.7f, 0}, {4.7f, 0.35f}, {4.15f, 0.35f}}, 32, {}, false), at({east, 5.3f, 0}) * about({0, 0, 1}, PI / 2));
   in.lamp({east - 3, 5, 0}, BLOOD * 90, 30);
   in.lamp({east - 14, 2.5f, 0}, BLOOD * 12, 14);
   for (int i = 0; i < 15; ++i)
     for (const float side : {-1.f, 1.f}) {
       const vec3 foot(float(hall.x) - 19 + 2.6f * float(i), 0, side * 3.1f);
       in.add("iron", forms::turned({{0.16f, 0}, {0.03f, 0.06f}, {0.025f, 1.1f}, {0.09f, 1.16f}, {0.01f, 1.18f}}, 6), at(foot));
-      candle(foot + vec3(0, 1.16f, 0), 0.22f);
+      fires.candle(foot + vec3(0, 1.16f, 0), 0.22f);
     }
-
   for (int i = 0; i < 5; ++i) in.lamp({float(hall.x) - 18 + 8 * float(i), 2.4f, 0}, EMBER * 9, 10);
+}
+
+Mesh barred_gate() {
+  Mesh bars;
+  for (int z = -3; z <= 3; ++z) bars.join(block({0.22f, Interior::LINTEL, 0.12f}, 0.02), at({0, 0, float(z)}));
+  for (const float y : {1.f, 4.f, 7.f}) bars.join(block({0.22f, 0.12f, 8}, 0.02), at({0, y, 0}));
+  return bars;
+}
+}  // namespace
+
+void furnish_citadel(Interior& in) {
+  choose_looks(in);
+  in.raise(0, {.floor = "floor", .walls = "wall"});
+  in.raise(1, {.floor = "floor", .walls = "wall", .ceiling = "vault"});
+  in.raise(2, {.floor = "floor", .walls = "wall", .ceiling = "vault"});
+  in.dig({.floor = "floor", .walls = "wall"});
+  in.airs[0] = red_night();
+  in.airs[1] = under_vaults({0.030f, 0.030f, 0.044f}, 0.03f);
+  in.airs[2] = under_vaults({0.040f, 0.024f, 0.030f}, 0);
+
+  Fires fires{in};
+  for (const auto& r : in.rooms) raise_arcades(in, r, fires);
+  wall_yard(in);
+  lay_wheel(in);
+  light_tombs(in, fires);
+  furnish_hall(in, fires);
+  fires.burn();
 
   in.device = {0.55, 0.68, 1};
-  in.stand(quad(), Material("candle")).copies(flames);
-  in.stand(quad(), Material("fire")).copies(fires);
-  for (int i = 0; i < 2; ++i) {
-    Mesh bars;
-    for (int z = -3; z <= 3; ++z) bars.join(block({0.22f, Interior::LINTEL, 0.12f}, 0.02), at({0, 0, float(z)}));
-    for (const float y : {1.f, 4.f, 7.f}) bars.join(block({0.22f, 0.12f, 8}, 0.02), at({0, y, 0}));
-    in.doors[i] = in.stand(std::move(bars), in.looks["iron"], at({in.corridor(i), 0, 0}));
-  }
+  for (int i = 0; i < 2; ++i) in.doors[i] = in.stand(barred_gate(), in.looks["iron"], at({in.corridor(i), 0, 0}));
 }

@@ -5,7 +5,7 @@
 #include "game/trials/expeditions/screen/rooms/interior.h"
 
 using namespace draw;
-using forms::at, forms::block;
+using forms::about, forms::at, forms::block;
 
 namespace {
 constexpr Color AMBER{1, 0.62, 0.26}, FIRE{1, 0.26, 0.04};
@@ -14,8 +14,15 @@ constexpr float HOLE = 5;                            // metres, half of a fan's
 
 Air dusty(vec3 light, vec3 fog, float glare) {
   Air a = indoors(light, fog);
-  a.sun_way = GLARE, a.sun_light = vec3(1, 0.55f, 0.20f) * glare;
-  a.fog_thick = 0.010f, a.fog_clear = 6, a.fog_sun = 0.05f, a.fog_foot = 20, a.shafts = 1, a.exposure = 1.25f, a.glow = 0.12f;
+  a.sun_way = GLARE;
+  a.sun_light = vec3(1, 0.55f, 0.20f) * glare;
+  a.fog_thick = 0.010f;
+  a.fog_clear = 6;
+  a.fog_sun = 0.05f;
+  a.fog_foot = 20;
+  a.shafts = 1;
+  a.exposure = 1.25f;
+  a.glow = 0.12f;
   return a;
 }
 
@@ -28,7 +35,8 @@ void hang_fan(Interior& in, int room, vec4 hole) {
   }
   Mesh blades = forms::turned({{0.9f, -0.5f}, {0.9f, 0.4f}, {0.01f, 0.6f}}, 10);
   blades.join(forms::turned({{0.01f, -0.6f}, {0.9f, -0.5f}}, 10));
-  for (int i = 0; i < 5; ++i) blades.join(block({1.7f, 0.08f, HOLE - 1.2f}, 0.02), at(vec3(0), i * TAU / 5) * glm::rotate(at({0, 0, (HOLE + 0.8f) / 2}), 0.35f, vec3(0, 0, 1)));
+  const mat4 slanting = glm::rotate(at({0, 0, (HOLE + 0.8f) / 2}), 0.35f, vec3(0, 0, 1));
+  for (int i = 0; i < 5; ++i) blades.join(block({1.7f, 0.08f, HOLE - 1.2f}, 0.02), at(vec3(0), i * TAU / 5) * slanting);
   Thing fan = in.stand(std::move(blades), in.looks["iron"], at(middle));
   in.moves.push_back([fan, room](double time, double) mutable { fan.turn((room ? -0.45 : 0.6) * time); });
 }
@@ -46,16 +54,13 @@ void run_conveyor(Interior& in, int i) {
   const float over = x + 2, across = float(2 * r.half_depth - 1), apart = across / 7;
   in.add("iron", block({0.3f, 0.3f, across}, 0.03), at({over, 8.6f, 0}));
   Mesh part = forms::tube({{0, 0, 0}, {0, -0.7f, 0}, {0.14f, -0.85f, 0}, {0, -1, 0}}, {0.035}, 5);  // a hook, and a cogwheel on it
-  part.join(forms::turned({{0.62f, -0.12f}, {0.62f, 0.12f}, {0.26f, 0.16f}, {0.26f, -0.16f}, {0.62f, -0.12f}}, 16),
-            at({0, -1.55f, 0}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))));
-  for (int k = 0; k < 8; ++k)
-    part.join(block({0.2f, 0.26f, 0.2f}, 0.03),
-              at({0, -1.55f, 0}) * glm::mat4_cast(glm::angleAxis(float(k * TAU / 8), vec3(0, 0, 1))) * at({0, 0.55f, 0}));
+  const mat4 hub = at({0, -1.55f, 0});
+  part.join(forms::turned({{0.62f, -0.12f}, {0.62f, 0.12f}, {0.26f, 0.16f}, {0.26f, -0.16f}, {0.62f, -0.12f}}, 16), hub * about({1, 0, 0}, PI / 2));
+  for (int k = 0; k < 8; ++k) part.join(block({0.2f, 0.26f, 0.2f}, 0.03), hub * about({0, 0, 1}, k * TAU / 8) * at({0, 0.55f, 0}));
   std::vector<Copy> parts;
   for (int k = 0; k < 7; ++k) parts.push_back(Copy(at({0, 0, apart * float(k) - across / 2}, PI / 2, vec3(1.6f))));
-  Thing row = in.stand(std::move(part),  // still hot
-                       Material("plain", {{"tint", forms::light(0xa8643a)}, {"matter", vec4(0.45f, 0.6f, 0.5f, 0)}, {"glow", vec3(0.55f, 0.13f, 0.02f)}}),
-                       at({over, 8.5f, 0}));
+  const Material hot("plain", {{"tint", forms::light(0xa8643a)}, {"matter", vec4(0.45f, 0.6f, 0.5f, 0)}, {"glow", vec3(0.55f, 0.13f, 0.02f)}});
+  Thing row = in.stand(std::move(part), hot, at({over, 8.5f, 0}));
   row.copies(parts);
   in.moves.push_back([row, over, apart](double time, double) mutable { row.place(vec3(over, 8.5f, float(std::fmod(0.7 * time, double(apart))))); });
 }

@@ -4,7 +4,7 @@
 #include "game/trials/expeditions/screen/run_seen.h"
 
 using namespace draw;
-using forms::at, forms::block;
+using forms::about, forms::at, forms::block;
 
 namespace {
 /// A flat side of a room, from one of its corners; its rims lie in shade. `way` and `up` lead to its other corners, its front is where
@@ -21,7 +21,8 @@ void side(Mesh& m, vec3 corner, vec3 way, vec3 up, vec4 grown = vec4(1), float r
   for (int j = 0; j < 4; ++j)
     for (int i = 0; i < 4; ++i) {
       const bool at_rim = i == 0 || i == 3 || j == 0 || j == 3;
-      m.add(corner + a * x[size_t(i)] + b * y[size_t(j)], out, from + turned * vec2(x[size_t(i)], y[size_t(j)]), Color(1, 1, 1) * (at_rim ? 0.75 : 1), at_rim ? shade : 1);
+      const vec2 p(x[size_t(i)], y[size_t(j)]);
+      m.add(corner + a * p.x + b * p.y, out, from + turned * p, Color(1, 1, 1) * (at_rim ? 0.75 : 1), at_rim ? shade : 1);
     }
   for (u32 j = 0; j < 3; ++j)
     for (u32 i = 0; i < 3; ++i) m.quad(first + 4 * j + i, first + 4 * j + i + 1, first + 4 * j + i + 5, first + 4 * j + i + 4);
@@ -128,7 +129,7 @@ void Interior::dig(const Walls& w) {
   }
 }
 
-const mat4 Interior::LYING = glm::mat4_cast(glm::angleAxis(float(-PI / 2), vec3(1, 0, 0)));
+const mat4 Interior::LYING = about({1, 0, 0}, -PI / 2);
 
 Mesh Interior::hem(float run, float high) {
   Mesh m;
@@ -142,7 +143,10 @@ Mesh Interior::hem(float run, float high) {
   const int count = int(run / step);
   for (int i = 0; i < count; ++i) {
     const vec2 middle((float(i) - float(count - 1) / 2) * step, 0), corners[] = {{-size, 0}, {0, -size}, {size, 0}, {0, size}};
-    for (int k = 0; k < 4; ++k) face({middle + corners[k], middle + corners[(k + 1) % 4], middle + corners[(k + 1) % 4] * 0.78f, middle + corners[k] * 0.78f}, 0.5);
+    for (int k = 0; k < 4; ++k) {
+      const vec2 from = corners[k], to = corners[(k + 1) % 4];
+      face({middle + from, middle + to, middle + to * 0.78f, middle + from * 0.78f}, 0.5);
+    }
     face({middle + corners[0] * 0.38f, middle + corners[1] * 0.38f, middle + corners[2] * 0.38f, middle + corners[3] * 0.38f}, 1);
   }
   return m;

@@ -5,7 +5,7 @@
 #include "game/trials/expeditions/screen/rooms/interior.h"
 
 using namespace draw;
-using forms::at, forms::block;
+using forms::about, forms::at, forms::block;
 
 namespace {
 constexpr Color MOON{0.35, 1, 0.62};
@@ -36,11 +36,10 @@ void dance(Interior& in, vec3 middle, float radius) {
   for (int i = 0; i < count; ++i) {
     const double way = i * TAU / count, far = radius + (i % 2 ? 0.16 : -0.16);
     const vec3 foot = middle + vec3(std::cos(way) * far, 0.03, std::sin(way) * far);
-    steps.push_back(Copy(at(foot, -way) * glm::mat4_cast(glm::angleAxis(float(-PI / 2), vec3(1, 0, 0))) * at(vec3(0), 0, {0.36f, 0.7f, 1}), {},
-                         vec4(float(i) / float(count), i % 2, 0, 0)));
+    steps.push_back(Copy(at(foot, -way) * Interior::LYING * at(vec3(0), 0, {0.36f, 0.7f, 1}), {}, vec4(float(i) / float(count), i % 2, 0, 0)));
   }
   in.stand(quad(), Material("footprint")).copies(steps);
-  in.add("trodden", forms::turned({{radius + 0.7f, 0.012f}, {radius - 0.7f, 0.012f}}, 64, {}, false), at(middle));
+  in.add("trodden", forms::flat_ring(radius - 0.7f, radius + 0.7f, 0.012f, 64), at(middle));
 }
 
 void grow(Interior& in) {
@@ -53,14 +52,15 @@ void grow(Interior& in) {
       const double turn = dice.real(0, TAU), size = dice.real(0.5, 1.1), kind = dice.real();
       const bool open = rim * rim < dice.real(0.2, 0.95);
       if (open && k % 3) continue;
-      (open || kind < 0.8 ? flowers : ferns)
-          .push_back(Copy(at({float(r.x + x * (r.half_width - 1)), -0.03f, float(z * (r.half_depth - 1))}, turn, vec3(float(open ? 0.45 * size : size))),
-                          Color(0.8, 1, 0.95), vec4(float(turn), 0, 0, 0)));
+      const vec3 foot(r.x + x * (r.half_width - 1), -0.03f, z * (r.half_depth - 1));
+      std::vector<Copy>& plants = open || kind < 0.8 ? flowers : ferns;
+      plants.push_back(Copy(at(foot, turn, vec3(float(open ? 0.45 * size : size))), Color(0.8, 1, 0.95), vec4(float(turn), 0, 0, 0)));
     }
     in.models.put("mioritic/mi_flori", std::move(flowers), Shadow::NONE);
     in.models.put("mioritic/mi_feriga", std::move(ferns), Shadow::NONE);
     for (const float side : {-1.f, 1.f})
-      for (const double dx : {-r.half_width + 5, 0.0, r.half_width - 5}) in.put("ie_tree", {r.x + dx, 0, side * (r.half_depth + 7)}, 0.7 * side, {0.9f, 1.3f, 0.9f});
+      for (const double dx : {-r.half_width + 5, 0.0, r.half_width - 5})
+        in.put("ie_tree", {r.x + dx, 0, side * (r.half_depth + 7)}, 0.7 * side, {0.9f, 1.3f, 0.9f});
   }
 }
 }  // namespace
@@ -90,8 +90,7 @@ void furnish_sanctuary(Interior& in) {
   for (const float dx : {-20.f, -10.f, 0.f, 10.f, 20.f})
     for (const float z : {-24.f, -12.f, 0.f, 12.f})
       if (!(dx > CLEFT.x - 8 && dx < CLEFT.z + 4 && z > CLEFT.y - 10 && z < CLEFT.w))
-        slabs.push_back(Copy(at({cave + dx, 10.25f, z}) * glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))) *
-                             at(vec3(0), 0, {1.5f, 1.25f, 0.3f})));
+        slabs.push_back(Copy(at({cave + dx, 10.25f, z}) * about({1, 0, 0}, PI / 2) * at(vec3(0), 0, {1.5f, 1.25f, 0.3f})));
   in.models.put("ie_cliff", std::move(slabs), Shadow::NONE);
   Random dice(7);
   std::vector<Copy> rim;  // the cleft has no straight edge
@@ -99,7 +98,7 @@ void furnish_sanctuary(Interior& in) {
     const double way = TAU * i / 16;
     rim.push_back(Copy(at({cave + 1.5f + float(std::sin(way) * dice.real(5.6, 7.6)), 10.4f, -0.5f + float(std::cos(way) * dice.real(5.6, 7.6))},
                           way + dice.real(-0.4, 0.4)) *
-                       glm::mat4_cast(glm::angleAxis(float(PI / 2), vec3(1, 0, 0))) * at({0, -1, 0}, 0, {0.55f, 0.35f, 0.35f})));
+                       about({1, 0, 0}, PI / 2) * at({0, -1, 0}, 0, {0.55f, 0.35f, 0.35f})));
   }
   in.models.put("ie_cliff", std::move(rim));
   in.beam(1, CLEFT, Color(0.45, 1, 0.85) * 0.12);

@@ -15,7 +15,8 @@ void hang_cables(Interior& in) {
   Random dice(77);
   for (const auto& r : in.rooms)
     for (int i = 0; i < 16; ++i) {
-      const double x = r.x + dice.real(-r.half_width + 3, r.half_width - 3), z = dice.real(-r.half_depth + 2, r.half_depth - 6), far = dice.real(4, 10), low = dice.real(0.6, 2.2);
+      const double x = r.x + dice.real(-r.half_width + 3, r.half_width - 3), z = dice.real(-r.half_depth + 2, r.half_depth - 6);
+      const double far = dice.real(4, 10), low = dice.real(0.6, 2.2);
       std::vector<vec3> path;
       for (int k = 0; k <= 8; ++k) path.push_back({0, 9.9 - low * std::sin(PI * k / 8), far * k / 8});
       in.add("rubber", forms::tube(path, {dice.real(0.04, 0.09)}, 5), at({float(x), 0, float(z)}, dice.real(-0.5, 0.5)));
@@ -48,9 +49,12 @@ void furnish_subnet(Interior& in) {
     const auto& r = in.rooms[i];
     const float x = float(r.x), wide = float(r.half_width), deep = float(r.half_depth);
     in.raise(i, {.floor = "tiles", .walls = "concrete", .ceiling = "plate"});
-    in.airs[i] = indoors(vec3(0.020f, 0.022f, 0.034f) + vec3(float(ROOM[i].r), float(ROOM[i].g), float(ROOM[i].b)) * 0.016f,
-                         vec3(float(ROOM[i].r), float(ROOM[i].g), float(ROOM[i].b)) * 0.010f);
-    in.airs[i].fog_thick = 0.009f, in.airs[i].exposure = 1.6f, in.airs[i].glow = 0.16f, in.airs[i].fog_foot = 20;
+    const vec3 shine(ROOM[i].r, ROOM[i].g, ROOM[i].b);
+    Air& air = in.airs[i] = indoors(vec3(0.020f, 0.022f, 0.034f) + shine * 0.016f, shine * 0.010f);
+    air.fog_thick = 0.009f;
+    air.exposure = 1.6f;
+    air.glow = 0.16f;
+    air.fog_foot = 20;
     for (const float side : {-1.f, 1.f}) {
       for (const float dx : {-12.f, -4.f, 4.f, 12.f}) in.put("sn_wall", {x + dx, 0, side * (deep - 0.25f)}, side > 0 ? PI : 0);
       in.add(LINES[i], Interior::hem(2 * wide - 2, 1.5f), at({x, 6.2f, side * (deep - 0.04f)}, side > 0 ? PI : 0));

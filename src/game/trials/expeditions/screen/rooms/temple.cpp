@@ -14,12 +14,21 @@ namespace {
 constexpr vec3 SUN{0.42f, 0.78f, 0.34f};
 constexpr vec4 HALL{-5, -7, 6, 6}, VAULT{-5, -8, 12, 4};  // where the ceilings have fallen in
 
-Air jungle_air(double sky) {
+Air jungle_air(float sky) {
   Air a = morning();
-  a.sun_way = SUN, a.sun_light = vec3(1.0f, 0.86f, 0.60f) * 5.2f;
-  a.sky_top = vec3(0.10f, 0.30f, 0.42f) * float(sky), a.sky_rim = vec3(0.42f, 0.62f, 0.40f) * float(sky), a.ground_light = vec3(0.10f, 0.17f, 0.06f) * float(sky);
-  a.fog_light = vec3(0.16f, 0.27f, 0.14f) * float(sky), a.fog_thick = 0.006f, a.fog_clear = 8, a.fog_foot = a.mist_foot = 20;
-  a.mist = 0.016f, a.mist_height = 4, a.shafts = 1, a.exposure = 1;
+  a.sun_way = SUN;
+  a.sun_light = vec3(1.0f, 0.86f, 0.60f) * 5.2f;
+  a.sky_top = vec3(0.10f, 0.30f, 0.42f) * sky;
+  a.sky_rim = vec3(0.42f, 0.62f, 0.40f) * sky;
+  a.ground_light = vec3(0.10f, 0.17f, 0.06f) * sky;
+  a.fog_light = vec3(0.16f, 0.27f, 0.14f) * sky;
+  a.fog_thick = 0.006f;
+  a.fog_clear = 8;
+  a.fog_foot = a.mist_foot = 20;
+  a.mist = 0.016f;
+  a.mist_height = 4;
+  a.shafts = 1;
+  a.exposure = 1;
   return a;
 }
 
@@ -30,8 +39,10 @@ void grow(Interior& in) {
   const auto& yard = in.rooms[0];
   const float wall = float(yard.half_depth);
   for (const float side : {-1.f, 1.f}) {
-    for (int i = 0; i < 44 / share; ++i) leaf("world/fern", {dice.real(-23, 23), dice.real(5.0, 5.9), side * (wall + dice.real(0.1, 1.4))}, dice.real(1.8, 3.4));
-    for (int i = 0; i < 40 / share; ++i) leaf("world/fern", {dice.real(-22, 22), -0.02, side * dice.real(wall - 1.6, wall - 0.2)}, dice.real(0.8, 1.8));
+    for (int i = 0; i < 44 / share; ++i)  // on the walls, and at their feet
+      leaf("world/fern", {dice.real(-23, 23), dice.real(5.0, 5.9), side * (wall + dice.real(0.1, 1.4))}, dice.real(1.8, 3.4));
+    for (int i = 0; i < 40 / share; ++i)
+      leaf("world/fern", {dice.real(-22, 22), -0.02, side * dice.real(wall - 1.6, wall - 0.2)}, dice.real(0.8, 1.8));
     for (int i = 0; i < 9 && share == 1; ++i)
       leaf(i % 3 ? "jungle/jg_palm" : "jungle/jg_tree_a", {-26 + 6.5 * i + dice.real(-2, 2), -1, side * (wall + dice.real(5, 13))}, dice.real(0.9, 1.4));
   }
@@ -39,11 +50,13 @@ void grow(Interior& in) {
   for (const auto& r : {in.rooms[1], in.rooms[2]})
     for (int i = 0; i < 46 / share; ++i)
       leaf("world/fern",
-           {r.x + dice.real(-r.half_width + 1, r.half_width - 1), -0.02, (i % 2 ? 1 : -1) * dice.real(r.half_depth - 1.8, r.half_depth - 0.4)}, dice.real(0.7, 1.6));
+           {r.x + dice.real(-r.half_width + 1, r.half_width - 1), -0.02, (i % 2 ? 1 : -1) * dice.real(r.half_depth - 1.8, r.half_depth - 0.4)},
+           dice.real(0.7, 1.6));
   // Round the holes in the ceilings more of it looks in, and has let down its roots.
   for (const vec4 hole : {HALL, VAULT})
     for (int i = 0; i < 30 / share; ++i) {
-      const vec2 low(hole.x, hole.y), high(hole.z, hole.w), way(dice.real(-1, 1), dice.real(-1, 1)), far = way / std::max(std::abs(way.x), std::abs(way.y));
+      const vec2 low(hole.x, hole.y), high(hole.z, hole.w), way(dice.real(-1, 1), dice.real(-1, 1));
+      const vec2 far = way / std::max(std::abs(way.x), std::abs(way.y));  // at its rim
       const vec2 p = (low + high) * 0.5f + (high - low) * 0.5f * far * 1.02f;
       const float x = p.x + float(in.rooms[hole == HALL ? 1 : 2].x);
       leaf("world/fern", {x, dice.real(9.7, 10.4), p.y}, dice.real(1.6, 3.0));
@@ -77,8 +90,9 @@ void furnish_temple(Interior& in) {
   in.raise(2, {.floor = "floor", .walls = "wall", .ceiling = "ceiling", .hole = VAULT});
   in.dig({.floor = "floor", .walls = "wall"});
   in.airs[0] = jungle_air(1);
-  in.airs[1] = jungle_air(0.55), in.airs[2] = jungle_air(0.55);
-  in.beam(1, HALL, Color(1, 0.88, 0.55) * 0.10), in.beam(2, VAULT, Color(1, 0.88, 0.55) * 0.10);
+  in.airs[1] = in.airs[2] = jungle_air(0.55f);
+  in.beam(1, HALL, Color(1, 0.88, 0.55) * 0.10);
+  in.beam(2, VAULT, Color(1, 0.88, 0.55) * 0.10);
 
   for (const auto& r : in.rooms) {
     const float x = float(r.x), deep = float(r.half_depth), wide = 2 * float(r.half_width);

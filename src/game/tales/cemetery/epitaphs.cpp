@@ -86,7 +86,10 @@ constexpr const char* ANY[] = {
 };
 
 struct Group { const char* name; std::span<const char* const> verses; };
-constexpr Group GROUPS[] = {{"wolf", WOLF}, {"bear", BEAR}, {"jelly", JELLY}, {"bandit", BANDIT}, {"strigoi", STRIGOI}, {"machine", MACHINE}, {"chief", CHIEF}, {"pride", PRIDE}, {"potions", POTIONS}, {"any", ANY}};
+constexpr Group GROUPS[] = {
+    {"wolf", WOLF}, {"bear", BEAR}, {"jelly", JELLY}, {"bandit", BANDIT}, {"strigoi", STRIGOI},
+    {"machine", MACHINE}, {"chief", CHIEF}, {"pride", PRIDE}, {"potions", POTIONS}, {"any", ANY},
+};
 constexpr struct { const char *kind, *group; } KINDS[] = {
     {"wolf", "wolf"}, {"wolf_grey", "wolf"}, {"wolf_white", "wolf"}, {"ro_pricolici", "wolf"}, {"ro_varcolac", "wolf"},
     {"bear", "bear"}, {"pbear", "bear"}, {"slime", "jelly"}, {"slime_p", "jelly"}, {"bandit", "bandit"}, {"thrower", "bandit"},

@@ -23,7 +23,8 @@ constexpr const char *HUNT_KEYS[] = {"hunt_vale", "hunt_ro"}, *LAND_KEYS[] = {"r
 constexpr const char* PATROLS[] = {"Straja hotarului", "Patrula cartierelor"};
 constexpr i64 NEEDS_NO_ENTRY = 34;              // level
 constexpr i64 WEAKEST_PATROL[] = {78, 38};      // level of a task, for the strongest characters
-constexpr std::pair<const char*, const char*> WEAPONS[] = {{"mag", "staff"}, {"vanator", "bow"}, {"asasin", "dagger"}, {"ocrotitor", "mace"}, {"hacker", "gauntlet"}};
+constexpr std::pair<const char*, const char*> WEAPONS[] = {  // by class; all others have swords
+    {"mag", "staff"}, {"vanator", "bow"}, {"asasin", "dagger"}, {"ocrotitor", "mace"}, {"hacker", "gauntlet"}};
 struct Voice { std::string_view who; const char* says; };
 constexpr Voice VOICES[] = {
     {"n_sanziana", "Pune o floare sub pernă și întreab-o pe ea. Eu știu numai până la ziuă."},
@@ -43,11 +44,14 @@ chronicle::Now as_written(const Chapter& t, bool with_count) {
 }
 /// One of the story's own hunts, again; the weak ones drop out as he grows.
 chronicle::Now patrol(Land land, i64 level, i64 cycle) {
+  const i64 weakest = std::min(level - 12, WEAKEST_PATROL[land]);
   std::vector<const Chapter*> all;
-  for (const Chapter& t : story(land)) if (t.kind == Chapter::KILL && t.level >= std::min(level - 12, WEAKEST_PATROL[land])) all.push_back(&t);
+  for (const Chapter& t : story(land)) if (t.kind == Chapter::KILL && t.level >= weakest) all.push_back(&t);
   const Chapter& t = *all[size_t(cycle % std::ssize(all))];
   const i64 count = t.chief ? 1 : 15;
-  return {t, PATROLS[land], phrase("Patrulă: învinge %d × %s. Apasă N pentru traseu; următoarea patrulă se acceptă la un aliat.", count, find_kind(t.who)->name), count, true};
+  const std::string text = phrase("Patrulă: învinge %d × %s. Apasă N pentru traseu; următoarea patrulă se acceptă la un aliat.",
+                                  count, find_kind(t.who)->name);
+  return {t, PATROLS[land], text, count, true};
 }
 
 void open_track(Player& p, Land land) {
@@ -116,14 +120,18 @@ void count(Player& p, const Kind& kind) {
 }
 
 void look_about(Player& p) {
-  if (const auto now = running(p, Chapter::VISIT); now && level_distance(p.position(), now->task.at) < chronicle::AT_PLACE) complete(p, chronicle::where(p));
+  const auto now = running(p, Chapter::VISIT);
+  if (now && level_distance(p.position(), now->task.at) < chronicle::AT_PLACE) complete(p, chronicle::where(p));
 }
 
 struct TrackInFile {
   Track t;
   std::optional<i64> entry;
   static void fields(auto& r, auto&& f) {
-    f("s", r.t.step, 0, 1000); f("n", r.t.count, 0, 1000); f("cycle", r.t.cycle, 0, 1'000'000'000); f("a", r.t.accepted);
+    f("s", r.t.step, 0, 1000);
+    f("n", r.t.count, 0, 1000);
+    f("cycle", r.t.cycle, 0, 1'000'000'000);
+    f("a", r.t.accepted);
     f("intro", r.entry, 0, Track::NO_ENTRY);
   }
 };
@@ -149,8 +157,13 @@ bool Chronicle::knows(const Map::Row& entry) {
 }
 Value Chronicle::written() const {
   Map all;
-  for (int land = 0; land < LANDS; ++land)
-    if (const auto& t = tracks[land]) all.add(LAND_KEYS[land], to_value(TrackInFile{*t, t->entry < Track::NO_ENTRY ? std::optional(t->entry) : std::nullopt}));
+  for (int land = 0; land < LANDS; ++land) {
+    const auto& t = tracks[land];
+    if (!t) continue;
+    TrackInFile written{*t, {}};
+    if (t->entry < Track::NO_ENTRY) written.entry = t->entry;
+    all.add(LAND_KEYS[land], to_value(written));
+  }
   if (pending) all.add("pending", to_value(*pending));
   for (size_t i = 0; i < std::size(HUNT_KEYS); ++i)
     if (hunts[i].held()) all.add(HUNT_KEYS[i], to_value(hunts[i]));

@@ -8,7 +8,9 @@
 
 std::vector<marches::Needed> marches::needed() {
   std::vector<Needed> all;
-  const auto keep = [&](dvec2 at, double landmarks, double trees, double forest) { if (Marches::contains(at.x, at.y)) all.push_back({at, landmarks, trees, forest}); };
+  const auto keep = [&](dvec2 at, double landmarks, double trees, double forest) {
+    if (Marches::contains(at.x, at.y)) all.push_back({at, landmarks, trees, forest});
+  };
   for (const Chapter& c : MARCHES_STORY) keep(c.at, 4, 4, 4);
   for (const Person& p : PEOPLE) keep(p.at, 4, 4, 4);
   for (const SpawnRow& row : SPAWNS) {

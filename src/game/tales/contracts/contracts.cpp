@@ -21,9 +21,19 @@ namespace {
 struct InFile {
   Contract c;
   static void fields(auto& r, auto&& f) {
-    f("v", r.c.version, 0, 9); f("k", r.c.kind, 40); f("n", r.c.count, 0, 10'000); f("got", r.c.got, 0, 10'000); f("targets", r.c.targets, 20);
-    f("until", r.c.until); f("t0", r.c.since); f("untimed", r.c.untimed); f("num", r.c.number, 0, 1'000'000'000); f("cycle", r.c.cycle, 40, 40);
-    f("last", r.c.last, 40); f("xp_base", r.c.xp, 0, INT64_MAX); f("reward_level", r.c.reward_level, 0, 1000);
+    f("v", r.c.version, 0, 9);
+    f("k", r.c.kind, 40);
+    f("n", r.c.count, 0, 10'000);
+    f("got", r.c.got, 0, 10'000);
+    f("targets", r.c.targets, 20);
+    f("until", r.c.until);
+    f("t0", r.c.since);
+    f("untimed", r.c.untimed);
+    f("num", r.c.number, 0, 1'000'000'000);
+    f("cycle", r.c.cycle, 40, 40);
+    f("last", r.c.last, 40);
+    f("xp_base", r.c.xp, 0, INT64_MAX);
+    f("reward_level", r.c.reward_level, 0, 1000);
   }
 };
 
@@ -32,7 +42,6 @@ constexpr contracts::Row ROWS[] = {
     {"ex_c_sentinel", 8, 34}, {"ex_c_scrapper", 8, 35}, {"ex_c_mirage", 6, 36}, {"ex_c_conductor", 5, 37}, {"ex_c_biosynth", 6, 38}, {"ex_c_null", 5, 39},
     {"ex_c_archivist", 3, 41}, {"ex_c_overmind", 1, 44}};  // by level, then by key
 constexpr std::string_view BOUNTY = "c_nexus";
-constexpr size_t BOARD = 3;
 constexpr i64 OATH_FROM = 35;
 
 std::string says(const std::string& words) { return phrase("%s: %s", contracts::NAME, words); }
@@ -59,8 +68,7 @@ OfferBoard board_of(Player& p, std::vector<OfferBoard::Row>& rows) {
         phrase("Nivel %d · %d ținte · %d XP de bază. Fără termen-limită.%s", row.level, row.count, contracts::new_reward(p.level, row), oath),
     });
   }
-  return {.key = "contractpick", .serial = of(p).number, .title = "Contractele Brokerului Zero",
-          .about = "Alege unul dintre ultimele trei contracte deblocate. Le poți repeta; când apare unul nou, cel mai vechi iese din ofertă. Contractul acceptat rămâne activ."};
+  return {.key = "contractpick", .serial = of(p).number, .title = "Contractele Brokerului Zero", .about = OfferBoard::ABOUT_LATEST};
 }
 
 /// Puts up the board; what he says to who is too young for it.
@@ -79,14 +87,27 @@ std::string take(Player& p) {
   const auto n = missions(p).taken(p, board, rows);
   if (!n) return Missions::EXPIRED;
   const contracts::Row row = contracts::available(p.level)[*n];
-  of(p) = {.version = 2, .kind = row.kind, .count = row.count, .targets = {{row.kind, row.count, 0}}, .until = seconds_now(), .since = seconds_now(), .untimed = true,
-           .number = board.serial, .cycle = of(p).cycle, .last = row.kind, .xp = contracts::new_reward(p.level, row), .reward_level = p.level};
+  of(p) = {
+      .version = 2,
+      .kind = row.kind,
+      .count = row.count,
+      .targets = {{row.kind, row.count, 0}},
+      .until = seconds_now(),
+      .since = seconds_now(),
+      .untimed = true,
+      .number = board.serial,
+      .cycle = of(p).cycle,
+      .last = row.kind,
+      .xp = contracts::new_reward(p.level, row),
+      .reward_level = p.level,
+  };
   return says(phrase("Contract acceptat - %s. Progresul se păstrează când crești în nivel.", contracts::progress(of(p))));
 }
 
 bool asks_to_cancel(Player& p) {
-  return missions(p).confirm(p, phrase("contractcancel:%d:%s", of(p).number, of(p).kind), "Renunți la contractul activ?",
-                             "Progresul acestui contract se pierde fără recompensă. După confirmare poți alege alt contract. Alege Amân dacă vrei să îl continui.");
+  constexpr const char* WARNS =
+      "Progresul acestui contract se pierde fără recompensă. După confirmare poți alege alt contract. Alege Amân dacă vrei să îl continui.";
+  return missions(p).confirm(p, phrase("contractcancel:%d:%s", of(p).number, of(p).kind), "Renunți la contractul activ?", WARNS);
 }
 std::string cancel(Player& p) {
   if (!of(p).held() || of(p).done() || timed(of(p)) || !asks_to_cancel(p)) return {};
@@ -168,10 +189,13 @@ Value Contract::written() const {
 std::vector<contracts::Row> contracts::available(i64 level) {
   std::vector<Row> rows;
   for (const Row& r : ROWS) if (r.level <= level) rows.push_back(r);
-  if (rows.size() > BOARD) rows.erase(rows.begin(), rows.end() - BOARD);
+  if (std::ssize(rows) > OfferBoard::LATEST) rows.erase(rows.begin(), rows.end() - OfferBoard::LATEST);
   return rows;
 }
-i64 contracts::new_reward(i64 level, const Row& row) { return whole(double(progression::threshold(std::min(level, row.level + 5))) * (row.kind == BOUNTY ? 0.12 : 0.08)); }
+i64 contracts::new_reward(i64 level, const Row& row) {
+  const double share = row.kind == BOUNTY ? 0.12 : 0.08;
+  return whole(double(progression::threshold(std::min(level, row.level + 5))) * share);
+}
 
 contracts::Pay contracts::pay_of(const Contract& c, i64 level, bool clean) {
   const double k = (c.kind == BOUNTY ? 3.0 : 1.0) * (1.0 + 0.12 * double(c.count)) * (clean ? 1.5 : 1);
@@ -186,8 +210,8 @@ std::string contracts::progress(const Contract& c) {
 std::string contracts::line(const Contract& c) {
   if (!c.held()) return {};
   const i64 left = std::max<i64>(0, whole(c.until - seconds_now()));
-  if (c.targets.size() > 1)
-    return c.done() ? phrase("Intervenție îndeplinită → %s", NAME) : phrase("Intervenție: %d / %d · N pentru ținte (%d:%02d)", c.got, c.count, left / 60, left % 60);
+  if (c.targets.size() > 1 && c.done()) return phrase("Intervenție îndeplinită → %s", NAME);
+  if (c.targets.size() > 1) return phrase("Intervenție: %d / %d · N pentru ținte (%d:%02d)", c.got, c.count, left / 60, left % 60);
   if (c.done()) return phrase("Contract: %s  → %s", progress(c), NAME);
   if (c.untimed) return phrase("Contract: %s · fără termen-limită", progress(c));
   return phrase("Contract: %s  (%d:%02d)", progress(c), left / 60, left % 60);

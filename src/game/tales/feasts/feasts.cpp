@@ -20,7 +20,9 @@ using feasts::Offer;
 namespace {
 constexpr double DANCE = 8, THROW = 0.7, CATCH = 1.6, CROWD = 40;            // seconds; metres
 constexpr double EMBERS_R = 0.9, CLEAR = 0.2;                    // metres: how wide they lie, how high one clears them
-constexpr i64 BETWEEN_WAVES = 40, STACKED = 12, BOAR_BACK = 180, CROSS_EVERY = 120, RAIN = 600, SHARED = 15, JUMPS = 10, GOOD_YEAR = 1800, WORMWOOD = 300;  // seconds
+constexpr i64 BETWEEN_WAVES = 40, BOAR_BACK = 180, CROSS_EVERY = 120, SHARED = 15, JUMPS = 10;  // seconds
+constexpr i64 RAIN = 600, GOOD_YEAR = 1800, WORMWOOD = 300;      // seconds that they last
+constexpr i64 STACKED = 12;                                      // logs, as the fire begins
 constexpr size_t MOST = 8;
 constexpr i64 KNOWS = 3;                                         // deeds, after which he knows what things are for
 constexpr double BOAR_SEES = 50;
@@ -44,13 +46,16 @@ struct Leap {                                // over the embers
 
 Feasts::Feasts(Main& m) : main(m), folk(m.args), posted(m, [this] { return told(); }) {
   main.calls.on<c_feast>([this](Peer from, const c_feast&) { if (Player* p = main.player(from); p && on) act(*p); });
-  main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) { if (feast_on(folk.now())) kreds = nearest(double(kreds) * KREDS); });
+  main.fights->worth.add(Fights::FEAST, [this](Player&, const vec3&, i64&, i64& kreds) {
+    if (feast_on(folk.now())) kreds = nearest(double(kreds) * KREDS);
+  });
   main.characters->begins.add(Characters::LAST, [this](Player& p) {
     if (const auto now = feast_on(folk.now()); now && !p.is_bot()) main.tell(p, phrase("%s  %s", now->feast.icon, now->feast.about));
   });
   main.services.need<Loot>().finds.add(Loot::EXTRA, [this](const Monster& fallen, Player& by, Loot::Materials& won) {
     const double chance = on && rains_until > main.clock ? RAIN_FINDS : is_lucky(by, "sanziene") ? WREATH_FINDS : 0;  // luck goes with him into other lands
-    if (main.chance.real() < chance) for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
+    if (main.chance.real() >= chance) return;
+    for (const auto& [key, n] : items::drop_farm(fallen.kind->key, fallen.rank, main.chance)) won[key] += n;
   });
   main.fights->hurt.add(Fights::FEAST, [this](Player& p, Fighter* by) {
     const Monster* m = by ? by->monster() : nullptr;
@@ -82,7 +87,10 @@ void Feasts::second() {
 void Feasts::begin(const FeastTime& t) {
   on.emplace(t);
   seconds = t.feast.key == std::string_view("ignat") ? BOAR_BACK : 0;
-  wet = doors = 0, rains_until = -1, there = false, cross_taken = -SHARED;
+  wet = doors = 0;
+  rains_until = -1;
+  there = false;
+  cross_taken = -SHARED;
   logs = t.feast.key == std::string_view("sumedru") ? STACKED : 0;
   troop = std::make_unique<Troop>(main, Troop::Rules{.fell = [this](Monster& m, Fighter* by) {
     const Player* killer = by ? by->player() : nullptr;
@@ -146,14 +154,15 @@ s_feast Feasts::told() const {
 // ---- who comes by himself
 
 void Feasts::wake_for_all(const char* kind, const vec3& at) {
-  for (Player& p : main.players)
-    if (!p.is_bot() && !p.dead && !in_village(p) && distance(p.position(), at) < CROWD && troop->up() < i64(MOST))
-      troop->wake(kind, {
-          .at = at + vec3(main.chance.real(-2, 2), 0, main.chance.real(-2, 2)),
-          .level = p.level,
-          .hunts = &p,
-          .appears = true,
-      });
+  for (Player& p : main.players) {
+    if (p.is_bot() || p.dead || in_village(p) || distance(p.position(), at) >= CROWD || troop->up() >= i64(MOST)) continue;
+    troop->wake(kind, {
+        .at = at + vec3(main.chance.real(-2, 2), 0, main.chance.real(-2, 2)),
+        .level = p.level,
+        .hunts = &p,
+        .appears = true,
+    });
+  }
 }
 void Feasts::beasts() {
   const std::string_view id = on->feast.key;
@@ -162,19 +171,29 @@ void Feasts::beasts() {
   if (id == "rusalii" && seconds % 60 == 0) wake_for_all("ro_iele", at(feasts::MEADOW + dvec2(12, 4)));
   if (id == "ignat" && !there && seconds > BOAR_BACK) {
     const Player* nearest = nullptr;
-    for (const Player& p : main.players)
-      if (!p.is_bot() &&
-          level_distance(p.position(), feasts::BOAR) < (nearest ? level_distance(nearest->position(), feasts::BOAR) : BOAR_SEES))
-        nearest = &p;
+    double sees = BOAR_SEES;
+    for (const Player& p : main.players) {
+      const double far = level_distance(p.position(), feasts::BOAR);
+      if (!p.is_bot() && far < sees) nearest = &p, sees = far;
+    }
     if (nearest) there = troop->wake("fe_boar", {.at = at(feasts::BOAR), .level = nearest->level, .life = {boars_life()}, .appears = true});
     else seconds = BOAR_BACK;
   }
-  if (id != "boboteaza") return;
-  if (!there && seconds % CROSS_EVERY == 5) there = true, had_cross.clear();
+  if (id == "boboteaza") give_cross();
+}
+void Feasts::give_cross() {
+  if (!there && seconds % CROSS_EVERY == 5) {
+    there = true;
+    had_cross.clear();
+  }
   if (!there && seconds > cross_taken + SHARED) return;  // who swims with him has it, too
   for (Player& p : main.players) {
-    if (p.is_bot() || p.dead || level_distance(p.position(), feasts::WATER) >= CATCH || std::find(had_cross.begin(), had_cross.end(), p.id) != had_cross.end()) continue;
-    if (there) cross_taken = seconds, main.announce(phrase("%s a scos crucea din apă!", p.label));
+    if (p.is_bot() || p.dead || level_distance(p.position(), feasts::WATER) >= CATCH) continue;
+    if (std::find(had_cross.begin(), had_cross.end(), p.id) != had_cross.end()) continue;
+    if (there) {
+      cross_taken = seconds;
+      main.announce(phrase("%s a scos crucea din apă!", p.label));
+    }
     there = false;
     had_cross.push_back(p.id);
     deed(p);
@@ -221,43 +240,74 @@ void Feasts::act(Player& p) {
   if (!o) return;
   Player* other = o->peer ? main.player(o->peer) : nullptr;
   const auto once = [&] { note(t, o->whom); };
-  bool stays = false;
   const auto adorn = [&] { doors |= 1 << (o->whom.back() - '0'); };
+  bool stays = false;
   switch (o->what) {
-    case Offer::TAKE: t.hand = t.id == "martisor" ? 10 : t.id == "andrei" ? 5 : 1, t.row = 0; break;
+    case Offer::TAKE:
+      t.hand = t.id == "martisor" ? 10 : t.id == "andrei" ? 5 : 1;
+      t.row = 0;
+      break;
     case Offer::FILL: t.hand = 5; break;
     case Offer::LOG: t.hand = 1; break;
-    case Offer::RUB: adorn(), --t.hand, once(), deed(p); break;
+    case Offer::RUB:
+      adorn();
+      --t.hand;
+      once();
+      deed(p);
+      break;
     case Offer::TIE:
-      --t.hand, once(), deed(p);
+      --t.hand;
+      once();
+      deed(p);
       if (other) main.tell(*other, phrase("%s ți-a legat un mărțișor.", p.label));
       break;
-    case Offer::PICK: ++t.hand, once(); if (t.id == "dragobete") deed(p); break;
+    case Offer::PICK:
+      ++t.hand;
+      once();
+      if (t.id == "dragobete") deed(p);
+      break;
     case Offer::GIVE:
-      --t.hand, deed(p);
-      if (other) deed(*other), main.tell(*other, phrase("%s ți-a dăruit un ghiocel.", p.label));
+      --t.hand;
+      deed(p);
+      if (!other) break;
+      deed(*other);
+      main.tell(*other, phrase("%s ți-a dăruit un ghiocel.", p.label));
       break;
     case Offer::POUR:
-      --t.hand, ++wet, deed(p);
-      if (wet >= told().need && rains_until < main.clock) {
-        wet = 0, rains_until = main.clock + RAIN;
-        main.services.need<Realm>().tell_here("Plouă! Paparuda și-a făcut treaba.");
-      }
+      --t.hand;
+      ++wet;
+      deed(p);
+      if (wet < told().need || rains_until >= main.clock) break;
+      wet = 0;
+      rains_until = main.clock + RAIN;
+      main.services.need<Realm>().tell_here("Plouă! Paparuda și-a făcut treaba.");
       break;
     case Offer::KNOCK:
       if (!other) once();
       knock(p, other);
       break;
-    case Offer::FEED: t.hand = 0, ++logs, deed(p); break;
+    case Offer::FEED:
+      t.hand = 0;
+      ++logs;
+      deed(p);
+      break;
     case Offer::WREATH:
       stays = main.chance.real() < 0.5;
-      if (stays) adorn(), t.lucky = folk.now() + GOOD_YEAR, t.hand -= 3, ++t.row, deed(p), main.tell(p, "Cununița a rămas pe acoperiș!");
-      else t.row = -1, main.tell(p, "Cununița a căzut. Încă o dată.");
+      if (stays) {
+        adorn();
+        t.lucky = folk.now() + GOOD_YEAR;
+        t.hand -= 3;
+        ++t.row;
+        deed(p);
+        main.tell(p, "Cununița a rămas pe acoperiș!");
+      } else {
+        t.row = -1;
+        main.tell(p, "Cununița a căzut. Încă o dată.");
+      }
       if (t.row >= 3) title(p);
       break;
-    case Offer::SING: case Offer::PLAY: case Offer::DANCE: {
+    case Offer::SING: case Offer::PLAY: case Offer::DANCE:
       if (!dances(p)) tasks.run(dance(*this, Ref<Player>(p), *o));
-    }
   }
   const bool fetches = o->what == Offer::TAKE || o->what == Offer::FILL || o->what == Offer::LOG;
   if (!fetches && !dances(p)) {
@@ -301,7 +351,10 @@ void Feasts::danced(Player& p, const Offer& of, bool in_company) {
     if (t.row >= i64(std::size(feasts::HOUSES))) title(p);
   } else {
     note(t, feasts::once_in(60, folk.now()));
-    if (of.what == Offer::DANCE) t.lucky = folk.now() + WORMWOOD, main.tell(p, "Joci în hora Călușarilor: pelinul te apără de iele 5 minute.");
+    if (of.what == Offer::DANCE) {
+      t.lucky = folk.now() + WORMWOOD;
+      main.tell(p, "Joci în hora Călușarilor: pelinul te apără de iele 5 minute.");
+    }
   }
   deed(p);
 }
@@ -311,7 +364,8 @@ void Feasts::leap(Player& p) {
   const dvec2 off = dvec2(p.position().x, p.position().z) - feasts::EMBERS;
   Leap* known = p.pockets.find<Leap>();
   if (p.dead || length(off) > EMBERS_R) {
-    if (!known || !std::exchange(known->on, false) || p.dead || known->burnt || dot(known->from, off) > 0 || main.clock < known->counted + JUMPS) return;
+    if (!known || !std::exchange(known->on, false)) return;
+    if (p.dead || known->burnt || dot(known->from, off) > 0 || main.clock < known->counted + JUMPS) return;
     known->counted = main.clock;
     show_over(p, 2.4, "Hop!", {1, 0.8, 0.4});
     return deed(p);
@@ -348,7 +402,8 @@ void Feasts::deed(Player& p) {
   if (t.n >= goals.keepsake) {  // once a year for an account, whoever of its characters earns it
     const std::string id = phrase("fe_%s_%d", t.id, t.year);
     const Cosmetic* thing = cosmetics::find(id);
-    main.services.need<Premium>().grant_feast(p, id, Gift{.kreds = 1000}.scaled(p.level), replaced(on->feast.keepsake, "%s", thing ? thing->name : ""));
+    const std::string news = replaced(on->feast.keepsake, "%s", thing ? thing->name : "");
+    main.services.need<Premium>().grant_feast(p, id, Gift{.kreds = 1000}.scaled(p.level), news);
   }
   if (goals.title && t.n == goals.title) title(p);
   tell_bag(p);

@@ -22,6 +22,7 @@ class Feasts {
   void danced(Player& p, const feasts::Offer& of, bool in_company);
   void knock(Player& p, Player* with);
   void beasts();                                          // those that come by themselves
+  void give_cross();                                      // to who swims to it
   void wake_for_all(const char* kind, const vec3& at);
   Titled& his(Player& p);                                 // of this feast and this day
   s_feast told() const;

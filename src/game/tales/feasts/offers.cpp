@@ -38,38 +38,45 @@ struct Looker {
   /// Each once a day.
   std::optional<Offer> house(const vec3& from, Offer::Do what, const char* text) const {
     const Person* h = person_near(from);
-    return h && std::find(std::begin(HOUSES), std::end(HOUSES), h->id) != std::end(HOUSES) && !done(h->id)
-               ? std::optional(Offer{what, on(h->at, 1.9), text, h->id, 0, h})
-               : std::nullopt;
+    if (!h || std::find(std::begin(HOUSES), std::end(HOUSES), h->id) == std::end(HOUSES) || done(h->id)) return {};
+    return Offer{what, on(h->at, 1.9), text, h->id, 0, h};
   }
   std::optional<Offer> along(const std::function<bool(const Player&)>& sings) const {
     for (const Player& o : main.players) {
       if (&o == &p || distance(o.position(), p.position()) > HEARD || !sings(o)) continue;
-      if (auto his = house(o.position(), Offer::SING, "colindă")) return his->person = nullptr, his->at = p.position() + vec3(0, 2.3f, 0), his;
+      auto offer = house(o.position(), Offer::SING, "colindă");
+      if (!offer) continue;
+      offer->person = nullptr;
+      offer->at = p.position() + vec3(0, 2.3f, 0);
+      return offer;
     }
     return {};
   }
   /// With everybody in the village, but not at once again.
   std::optional<Offer> knock() const {
     const Person* h = person_near(p.position());
-    const std::string key = h ? once_in(EGGS, now, h->id) : "";
-    return h && !done(key) ? std::optional(Offer{Offer::KNOCK, on(h->at, 1.9), "ciocnește ouă", key, 0, h}) : std::nullopt;
+    if (!h) return {};
+    const std::string key = once_in(EGGS, now, h->id);
+    return done(key) ? std::nullopt : std::optional(Offer{Offer::KNOCK, on(h->at, 1.9), "ciocnește ouă", key, 0, h});
   }
   std::optional<Offer> player(Offer::Do what, const char* text, bool once, double reach = BESIDE) const {
     const auto has_none = [](const Player& o) {  // only the server knows what others hold
       const Titled* t = o.pockets.find<Titled>();
       return t && t->hand == 0;
     };
-    for (const Player& o : main.players)
-      if (what == Offer::KNOCK && has_none(o)) continue;
-      else if (&o != &p && !o.dead && distance(o.position(), p.position()) < reach && !(once && done("u:" + o.label)))
-        return Offer{what, o.position() + vec3(0, 1.9f, 0), text, "u:" + o.label, o.id};
+    for (const Player& o : main.players) {
+      if (&o == &p || o.dead || distance(o.position(), p.position()) >= reach) continue;
+      if ((what == Offer::KNOCK && has_none(o)) || (once && done("u:" + o.label))) continue;
+      return Offer{what, o.position() + vec3(0, 1.9f, 0), text, "u:" + o.label, o.id};
+    }
     return {};
   }
   std::optional<Offer> flower(i64 seed, const char* text) const {
     const auto& all = flowers(main.world, seed);
-    for (size_t i = 0; i < all.size(); ++i)
-      if (const std::string key = flower_key(seed, i); distance(all[i], p.position()) < NEAR && !done(key)) return Offer{Offer::PICK, all[i] + vec3(0, 0.7f, 0), text, key};
+    for (size_t i = 0; i < all.size(); ++i) {
+      const std::string key = flower_key(seed, i);
+      if (distance(all[i], p.position()) < NEAR && !done(key)) return Offer{Offer::PICK, all[i] + vec3(0, 0.7f, 0), text, key};
+    }
     return {};
   }
 };
@@ -135,7 +142,10 @@ std::optional<Offer> offer(const Main& main, const s_feast& now, const Player& p
   const Looker look{main, p, his, folk.now()};
   const std::string& id = now.id;
   if (p.dead) return {};
-  if (id == "andrei") return his.hand ? look.door(Offer::RUB, "unge ușa") : look.doors_left() ? look.place(BASKET, Offer::TAKE, "ia usturoi") : std::nullopt;
+  if (id == "andrei") {
+    if (his.hand) return look.door(Offer::RUB, "unge ușa");
+    return look.doors_left() ? look.place(BASKET, Offer::TAKE, "ia usturoi") : std::nullopt;
+  }
   if (id == "colinde") return first(look.house(p.position(), Offer::SING, "colindă"), look.along(sings));
   if (id == "anulnou") return now.there ? look.again(60, {now.at.x, now.at.z}, Offer::PLAY, "joacă cu Capra", 4) : std::nullopt;
   if (id == "dragobete")

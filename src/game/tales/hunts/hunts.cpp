@@ -15,7 +15,7 @@
 
 namespace {
 constexpr std::string_view ISSUERS[] = {"captain", "n_ochila"};
-constexpr i64 BOARD = 3, KREDS = 100;  // for each of the hunt's levels
+constexpr i64 KREDS = 100;  // for each of the hunt's levels
 
 std::vector<hunts::Row> rows_of(hunts::Region region) {
   std::vector<hunts::Row> rows;
@@ -52,8 +52,12 @@ OfferBoard board_of(Player& p, hunts::Region region, std::vector<OfferBoard::Row
                tokens.empty() ? "" : "\n" + tokens),
     });
   }
-  return {.key = key_of(region, "huntpick"), .serial = hunt(p, region).serial, .title = "Vânători repetabile",
-          .about = "Alege unul dintre ultimele trei contracte deblocate. Le poți repeta; când apare unul nou, cel mai vechi iese din ofertă. Contractul acceptat rămâne activ."};
+  return {
+      .key = key_of(region, "huntpick"),
+      .serial = hunt(p, region).serial,
+      .title = "Vânători repetabile",
+      .about = OfferBoard::ABOUT_LATEST,
+  };
 }
 
 void pay(Player& p, hunts::Region region) {
@@ -110,11 +114,15 @@ void count(Player& p, const Kind& kind) {
 std::vector<hunts::Row> hunts::available(i64 level, Region region) {
   std::vector<Row> rows = rows_of(region);
   std::erase_if(rows, [&](const Row& r) { return r.level > level; });
-  std::sort(rows.begin(), rows.end(), [](const Row& a, const Row& b) { return std::pair(a.level, std::string_view(a.kind)) < std::pair(b.level, std::string_view(b.kind)); });
-  if (std::ssize(rows) > BOARD) rows.erase(rows.begin(), rows.end() - BOARD);
+  const auto rank = [](const Row& r) { return std::pair(r.level, std::string_view(r.kind)); };
+  std::sort(rows.begin(), rows.end(), [&](const Row& a, const Row& b) { return rank(a) < rank(b); });
+  if (std::ssize(rows) > OfferBoard::LATEST) rows.erase(rows.begin(), rows.end() - OfferBoard::LATEST);
   return rows;
 }
-i64 hunts::xp(i64 level, const Row& row) { return whole(double(progression::threshold(std::min(level, row.level + 5))) * 0.08 * double(row.count) / 8); }
+i64 hunts::xp(i64 level, const Row& row) {
+  const double next_level = double(progression::threshold(std::min(level, row.level + 5)));
+  return whole(next_level * 0.08 * double(row.count) / 8);
+}
 
 bool hunts::too_early(const Player& p) {
   const CaptainWork* work = p.pockets.find<CaptainWork>();

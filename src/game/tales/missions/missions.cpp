@@ -34,7 +34,15 @@ void Missions::put_up(Player& p, const OfferBoard& board, const std::vector<Offe
   OpenOffers& open = p.pockets.of<OpenOffers>();
   std::erase_if(open.all, [&](const Offer& o) { return o.board && o.of() == board.key; });
   const i64 number = ++open.boards[board.key.substr(0, board.key.find(':'))];
-  for (const OfferBoard::Row& row : rows) offer(p, {.key = board.of(row), .title = row.title, .body = row.body, .board = number, .heading = board.title, .about = board.about});
+  for (const OfferBoard::Row& row : rows)
+    offer(p, {
+        .key = board.of(row),
+        .title = row.title,
+        .body = row.body,
+        .board = number,
+        .heading = board.title,
+        .about = board.about,
+    });
 }
 std::optional<size_t> Missions::taken(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows) {
   const std::string key = std::exchange(p.pockets.of<OpenOffers>().accepted, {});

@@ -27,8 +27,15 @@ struct Offer {
   i64 board = 0;         // which one: those that stand on one board are shown together; 0: it stands alone
   std::string heading{}, about{};  // of its board
   static void fields(auto& r, auto&& f) {
-    f("id", r.id); f("key", r.key, 200); f("title", r.title, 200); f("body", r.body, 2000); f("npc", r.npc, 40); f("expires", r.expires); f("board", r.board);
-    f("heading", r.heading, 200); f("about", r.about, 1000);
+    f("id", r.id);
+    f("key", r.key, 200);
+    f("title", r.title, 200);
+    f("body", r.body, 2000);
+    f("npc", r.npc, 40);
+    f("expires", r.expires);
+    f("board", r.board);
+    f("heading", r.heading, 200);
+    f("about", r.about, 1000);
   }
   /// The board's own key, "huntpick:vale", before its serial and the row's key.
   std::string_view of() const { return std::string_view(key).substr(0, key.rfind(':', key.rfind(':') - 1)); }
@@ -40,6 +47,11 @@ struct OfferBoard {
   std::string title, about;
   struct Row { std::string key, title, body; };  // no colon in the key
   std::string of(const Row& row) const { return phrase("%s:%d:%s", key, serial, row.key); }
+
+  // One that always holds the last few for which he is strong enough.
+  static constexpr i64 LATEST = 3;
+  static constexpr const char* ABOUT_LATEST =
+      "Alege unul dintre ultimele trei contracte deblocate. Le poți repeta; când apare unul nou, cel mai vechi iese din ofertă. Contractul acceptat rămâne activ.";
 };
 struct s_mission_offer {
   Offer offer;

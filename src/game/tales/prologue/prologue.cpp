@@ -65,7 +65,8 @@ std::string engrave(Player& p, i64 n) {
   p.recount();
   p.main.characters->save(p);
   show(p.main, RuneSeed{rune, p.position() + vec3(0, 0.8f, 0)});
-  return phrase("Aurel: Gata, %s s-a prins. Arat-o gelatinelor de pe pajiște; pentru putere adevărată sunt runele vechi și cipurile din Cybercity.", runes::find(rune)->name);
+  return phrase("Aurel: Gata, %s s-a prins. Arat-o gelatinelor de pe pajiște; pentru putere adevărată sunt runele vechi și cipurile din Cybercity.",
+                runes::find(rune)->name);
 }
 }  // namespace
 
@@ -90,7 +91,8 @@ std::string prologue::begin(Player& p) {
 
 void prologue::serve(Main& main) {
   Requests& requests = main.services.need<Requests>();
-  requests.on("quest", [](Player& p, i64) { return captain::owes(p) ? std::string() : begin(p); }, {.roles = {"quest"}, .turn = Requests::PROLOGUE});  // before his own task
+  const auto talk = [](Player& p, i64) { return captain::owes(p) ? std::string() : begin(p); };  // before his own task
+  requests.on("quest", talk, {.roles = {"quest"}, .turn = Requests::PROLOGUE});
   requests.on("prologue_inspect", inspect);
   requests.on("prologue_finish", finish);
   requests.on("prologue_choice", engrave);

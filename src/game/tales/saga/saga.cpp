@@ -1,5 +1,6 @@
 #include "game/tales/saga/saga.h"
 #include "engine/base/log.h"
+#include "engine/base/words.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
@@ -77,7 +78,9 @@ i64 floor_of(const Player& p) {
 
 void ask_choice(Player& p) {
   if (p.is_bot()) return;
-  p.main.calls.send(p.id, s_choice{"Sigiliul Celor Trei pulsează în mâinile tale.", "Închide-l pentru totdeauna (Lumina: +6% viață)", "Ia-i puterea (Umbra: +6% daune)"});
+  p.main.calls.send(p.id, s_choice{"Sigiliul Celor Trei pulsează în mâinile tale.",
+                                   "Închide-l pentru totdeauna (Lumina: +6% viață)",
+                                   "Ia-i puterea (Umbra: +6% daune)"});
 }
 
 void complete(Player& p) {
@@ -100,11 +103,11 @@ void complete(Player& p) {
 
 /// What he still lacks of the materials; empty: they have been taken.
 std::string lacks(Player& p) {
-  std::string missing;
+  std::vector<std::string> missing;
   for (const auto& [material, n] : BRINGS.mats)
-    if (const i64 has = p.bag.held(material); has < n) missing += phrase("%s%d %s", missing.empty() ? "" : ", ", n - has, items::material_name(material));
+    if (const i64 has = p.bag.held(material); has < n) missing.push_back(phrase("%d %s", n - has, items::material_name(material)));
   if (missing.empty()) BRINGS.take(p);
-  return missing;
+  return joined(missing);
 }
 
 std::string choose(Player& p, i64 n) {
@@ -126,7 +129,8 @@ void look_about(Player& p) {
 }
 
 std::string idle(const Player& p) {
-  return p.level < saga::FROM ? phrase("Ilinca: Mai crește puțin. Întoarce-te la nivelul %d.", saga::FROM) : "Ilinca: Junglei îi e foame, străine. Ai grijă pe unde calci.";
+  if (p.level < saga::FROM) return phrase("Ilinca: Mai crește puțin. Întoarce-te la nivelul %d.", saga::FROM);
+  return "Ilinca: Junglei îi e foame, străine. Ai grijă pe unde calci.";
 }
 }  // namespace
 

@@ -6,11 +6,20 @@
 
 namespace {
 constexpr i64 LAST_LEVEL = 90, MARCHES_LEVEL = 40;
-constexpr const char* CHAPTERS[] = {"Rădăcinile Văii", "Memoria pădurii", "Apa care ține minte", "Legământul culmilor", "Lumina Sânzienelor", "Numele codrului", "Glasul mării", "Inima de aramă", "Cerul Solomonarilor"};
+constexpr const char* CHAPTERS[] = {  // ten levels each
+    "Rădăcinile Văii", "Memoria pădurii", "Apa care ține minte", "Legământul culmilor", "Lumina Sânzienelor",
+    "Numele codrului", "Glasul mării", "Inima de aramă", "Cerul Solomonarilor",
+};
 constexpr const char* NAMES[] = {"Pelerinajul celor trei semne", "Veghea luminii", "Amintiri eliberate"};
 constexpr SpawnRow GLADE[] = {{"ro_iele", {554, -8}, 0, 1, 40}, {"ro_moroi", {534, -10}, 0, 1, 40}};
 /// Where a sign would stand in a wall, in the river or on a cliff.
-constexpr struct { dvec2 from, to; } MOVED[] = {{{52, 46}, {32, 46}}, {{70, 82}, {48, 82}}, {{-90, 52}, {-72, 60}}, {{120, -140}, {120, -132}}, {{172, 110}, {128, 110}}};
+constexpr struct { dvec2 from, to; } MOVED[] = {
+    {{52, 46}, {32, 46}},
+    {{70, 82}, {48, 82}},
+    {{-90, 52}, {-72, 60}},
+    {{120, -140}, {120, -132}},
+    {{172, 110}, {128, 110}},
+};
 
 using Rows = std::vector<const SpawnRow*>;
 bool in_marches(const SpawnRow& r) { return Marches::contains(r.at.x, r.at.y); }

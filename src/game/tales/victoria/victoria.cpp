@@ -155,7 +155,8 @@ dvec2 victoria::position(const Player& p) {
 std::string victoria::description(const Quest& q) {
   if (q.mode == Quest::SIGNS) return "Aprinde cele trei semne ale legământului. Urmează traseul cu N și apasă G lângă fiecare semn, în afara luptei.";
   if (q.mode == Quest::VIGIL) return "Veghează semnul timp de 6 secunde, fără luptă. Apasă G lângă el pentru a începe; plecarea sau lupta întrerupe veghea.";
-  return phrase("Eliberează amintirile purtate de %s și %s, apoi adu-le la semnul legământului și apasă G.", find_kind(q.kinds.front())->name, find_kind(q.kinds.back())->name);
+  return phrase("Eliberează amintirile purtate de %s și %s, apoi adu-le la semnul legământului și apasă G.",
+                find_kind(q.kinds.front())->name, find_kind(q.kinds.back())->name);
 }
 i64 victoria::cost(i64 rank) { return 1 + std::clamp<i64>(rank, 0, Covenant::MAX_RANK) / 10; }
 double victoria::rate(i64 rank) { return rank <= 0 ? 0 : rank >= Covenant::MAX_RANK ? 0.005 : 0.0002 + 0.0048 * double(rank) / 100; }

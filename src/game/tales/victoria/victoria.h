@@ -18,7 +18,12 @@ struct Covenant {  // of a character
   i64 bank = 0, rank = 0;         // Wisdom that isn't spent, and what it has bought
   static constexpr i64 MAX_RANK = 100, SIGNS = 3, REWARD = 5;
   static void fields(auto& r, auto&& f) {
-    f("i", r.index, 0, 1'000'000); f("a", r.accepted); f("n", r.done, 0, SIGNS); f("seen", r.seen, 2, 40); f("bank", r.bank, 0, 10'000'000); f("rank", r.rank, 0, MAX_RANK);
+    f("i", r.index, 0, 1'000'000);
+    f("a", r.accepted);
+    f("n", r.done, 0, SIGNS);
+    f("seen", r.seen, 2, 40);
+    f("bank", r.bank, 0, 10'000'000);
+    f("rank", r.rank, 0, MAX_RANK);
   }
   bool ready() const { return accepted && done >= SIGNS; }
 };

@@ -41,7 +41,8 @@ std::optional<QuitWindow::Reason> unfinished(const Player& me) {
   if (work->done()) return QuitWindow::Reason{"Sarcina Căpitanului Radu e gata: răsplata te așteaptă la el.", 1, UI::GREEN};
   const i64 of = work->now()->count;
   if (of - work->kills > std::max<i64>(2, of / 3)) return {};
-  return QuitWindow::Reason{phrase("Sarcina Căpitanului Radu: %d / %d %s.", work->kills, of, find_kind(work->now()->kind)->name), double(work->kills) / double(of), UI::GREEN};
+  const std::string text = phrase("Sarcina Căpitanului Radu: %d / %d %s.", work->kills, of, find_kind(work->now()->kind)->name);
+  return QuitWindow::Reason{text, double(work->kills) / double(of), UI::GREEN};
 }
 
 void lead(const Player& me, Guide::Goals& goals) {
@@ -49,12 +50,19 @@ void lead(const Player& me, Guide::Goals& goals) {
   if (!work) return;
   const Person& captain = person("captain");
   const CaptainTask& task = *work->now();
-  const char* kind = find_kind(task.kind)->name;
   Guide::Goal goal{.id = "captain", .name = "Căpitanul Radu", .at = captain.at, .giver = captain.name, .where = "Vale · centrul satului"};
   goal.about = phrase("%s · %d / %d", task.text, std::min<i64>(work->kills, task.count), task.count);
-  if (!captain::accepted(me)) goal.name = "Misiune disponibilă: Căpitanul Radu", goal.state = Guide::OFFERED;
-  else if (work->done()) goal.state = Guide::TO_HAND_IN;
-  else goal.name = phrase("Sarcină: %s", kind), goal.kind = task.kind, goal.at.reset(), goal.state = Guide::UNDER_WAY;
+  if (!captain::accepted(me)) {
+    goal.name = "Misiune disponibilă: Căpitanul Radu";
+    goal.state = Guide::OFFERED;
+  } else if (work->done()) {
+    goal.state = Guide::TO_HAND_IN;
+  } else {
+    goal.name = phrase("Sarcină: %s", find_kind(task.kind)->name);
+    goal.kind = task.kind;
+    goal.at.reset();
+    goal.state = Guide::UNDER_WAY;
+  }
   goals.push_back(std::move(goal));
 }
 }  // namespace

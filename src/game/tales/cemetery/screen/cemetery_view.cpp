@@ -53,8 +53,9 @@ CemeteryView::CemeteryView(Screen& s) : s(s), picture(s.art) {
     const CrossSeen* c = near(me.position(), NAMED);
     if (!c) return;
     const dvec2 at = place(int(c->order));
-    const std::string whose = phrase("Crucea lui %s", c->name);
-    this->s.hud->say({this->s.main.world.ground.on_ground({at.x, 0, at.y}, 2.7), near(me.position(), REACH) == c ? phrase("G - %s", whose) : whose, HEAVEN, 13});
+    std::string words = phrase("Crucea lui %s", c->name);
+    if (near(me.position(), REACH) == c) words = phrase("G - %s", words);
+    this->s.hud->say({this->s.main.world.ground.on_ground({at.x, 0, at.y}, 2.7), std::move(words), HEAVEN, 13});
   });
   s.windows->add({
       .name = "cemetery",
@@ -73,7 +74,12 @@ CemeteryView::CemeteryView(Screen& s) : s(s), picture(s.art) {
   picture.scene.air.sky = {};
   picture.turns_by_hand = true;
   picture.middle = {0, 1.15f, 0};
-  picture.far = 4.7, picture.nearest = 2.4, picture.farthest = 6.5, picture.turn = 0.25, picture.tilt = 0.1, picture.angle = 30;
+  picture.far = 4.7;
+  picture.nearest = 2.4;
+  picture.farthest = 6.5;
+  picture.turn = 0.25;
+  picture.tilt = 0.1;
+  picture.angle = 30;
 }
 
 /// A new cross stands in the place of another.

@@ -13,7 +13,9 @@ constexpr double GOAT_RUNS = 4, GOAT_DANCES = 6.5, GOAT_LIES = 3.5;
 constexpr double LINGERS = 2.4, HEARS = 30;                      // seconds that the last words stay; metres
 constexpr int ROWS = 3;                                          // of a song at once
 constexpr Color SUNG{1, 0.88, 0.5}, SHOUTED{0.95, 0.7, 1};
-constexpr const char* CAROL = "Gazdă, nu stinge lumina,\nc-am venit prin nea, pe jos,\ncu o stea făcută-n casă\nși cu glasul cam pe dos.\nPune lemne, pune masa,\nmai așază un pahar:\ncine-i încă pe drum, noaptea,\nsă găsească loc. Și jar.";
+constexpr const char* CAROL =
+    "Gazdă, nu stinge lumina,\nc-am venit prin nea, pe jos,\ncu o stea făcută-n casă\nși cu glasul cam pe dos.\n"
+    "Pune lemne, pune masa,\nmai așază un pahar:\ncine-i încă pe drum, noaptea,\nsă găsească loc. Și jar.";
 constexpr const char* SHOUT = "Ța, ța, ța, căpriță, sus!\nAnul vechi pe gard s-a dus,\nAnul nou la poartă bate:\ndă-i cu coarnele în spate!";
 std::string outfit(const char* name) { return phrase("assets/outfits/%s.glb", name); }
 }  // namespace
@@ -38,7 +40,8 @@ const std::vector<FeastPeople::Role>& FeastPeople::roles() {
         {"rusalii", "set_fe_calusar", "own_fe_vataf", "idle_stick", feasts::MEADOW + dvec2(0.5, 0.7), 270},
         {"rusalii", "set_fe_calusar", "own_fe_mut", "dance_bear", feasts::MEADOW + dvec2(-1.7, -2.3), 300},
     };
-    for (const dvec2 at : {dvec2(4.4, -1.6), dvec2(5.6, -0.2)}) all.push_back({"rusalii", "set_fe_calusar", "", "dance", at, 240});  // two show the square what goes on out there
+    // Two show the square what goes on out there.
+    for (const dvec2 at : {dvec2(4.4, -1.6), dvec2(5.6, -0.2)}) all.push_back({"rusalii", "set_fe_calusar", "", "dance", at, 240});
     for (int i = 0; i < 7; ++i) {  // shoulder to shoulder, open towards the village
       const double angle = (i - 3) * 26 * PI / 180;
       all.push_back({"rusalii", "set_fe_calusar", "", "dance", feasts::MEADOW + dvec2(std::cos(angle), std::sin(angle)) * 2.1, 270 - angle * 180 / PI});
@@ -50,8 +53,11 @@ const std::vector<FeastPeople::Role>& FeastPeople::roles() {
 
 bool FeastPeople::dress(Dancer& d) {
   draw::Art& art = s.art;
-  const draw::ModelPtr body = art.soon("assets/warrior.glb"), clothes = art.soon(outfit(d.role->outfit)), own = *d.role->own ? art.soon(outfit(d.role->own)) : nullptr;
-  if (!body || !clothes || (*d.role->own && !own)) return false;
+  const bool has_own = *d.role->own;  // something that only he wears
+  const draw::ModelPtr body = art.soon("assets/warrior.glb");
+  const draw::ModelPtr clothes = art.soon(outfit(d.role->outfit));
+  const draw::ModelPtr own = has_own ? art.soon(outfit(d.role->own)) : nullptr;
+  if (!body || !clothes || (has_own && !own)) return false;
   d.body = std::make_unique<draw::Figure>(s.scene, body, false, __FILE__);
   wear_outfit(*d.body, clothes, own);
   d.body->thing.place(s.main.world.ground.on_ground({d.role->at.x, 0, d.role->at.y}));
@@ -91,7 +97,8 @@ void FeastPeople::throws() { if (!dancers.empty() && dancers[0].body) dancers[0]
 void FeastPeople::follow_goat(Dancer& d, i64 which, double dt) {
   if (!dancers[0].body) return;
   const draw::Figure& goat = *dancers[0].body;
-  const vec3 at = d.body->thing.at(), to = vec3(goat.thing.whole() * vec4(which == 1 ? 1.7f : -1.7f, 0, 0.4f, 1)), way = (to - at) * vec3(1, 0, 1);
+  const vec3 at = d.body->thing.at(), to = vec3(goat.thing.whole() * vec4(which == 1 ? 1.7f : -1.7f, 0, 0.4f, 1));
+  const vec3 way = (to - at) * vec3(1, 0, 1);
   if (length(way) > 25) return d.body->thing.place(to);
   const bool runs = length(way) > (d.body->playing() == "run" ? 0.2 : 0.8);
   d.body->play(runs ? "run" : s.main.clock < fell + GOAT_LIES ? "idle" : d.role->clip);
@@ -115,10 +122,12 @@ void FeastPeople::listen() {
       continue;
     }
     const bool fresh = known == joined.end() || !known->second.on;
-    const bool leads = std::none_of(joined.begin(), joined.end(), [&](const auto& o) { return o.first != p.id && o.second.on && distance(o.second.at, body->at) < TOGETHER; });
-    if (fresh) joined[p.id] = Dance{.since = now, .leads = leads};
+    const auto is_beside = [&](const auto& o) { return o.first != p.id && o.second.on && distance(o.second.at, body->at) < TOGETHER; };
+    if (fresh) joined[p.id] = Dance{.since = now, .leads = std::none_of(joined.begin(), joined.end(), is_beside)};
     Dance& d = joined[p.id];
-    d.at = body->at, d.seen = now, d.figure = body->figure();
+    d.at = body->at;
+    d.seen = now;
+    d.figure = body->figure();
   }
   std::erase_if(joined, [now](const auto& d) { return now > d.second.seen + LINGERS; });
 }
@@ -180,7 +189,9 @@ void FeastPeople::sing() {
     if (!d.on) d.star = {};
     else carry(d);
     if (!d.leads) continue;
-    d.words = CAROL, d.every = 1, d.from = d.at + vec3(0, 2.5f, 0);
+    d.words = CAROL;
+    d.every = 1;
+    d.from = d.at + vec3(0, 2.5f, 0);
     if (d.on && s.main.clock > d.since + 0.5 * double(d.played)) sounds.carol(d.at, d.played++);
   }
 }
@@ -214,7 +225,9 @@ void FeastPeople::lead_goat(draw::Figure& goat, const vec3& door, double dt) {
   bool falls = std::fmod(now, 30) < dt;
   for (auto& [id, d] : joined) {
     if (!d.on || distance(d.at, at) > TOGETHER) continue;
-    d.words = SHOUT, d.every = 2, d.from = at + vec3(0, 2.7f, 0);
+    d.words = SHOUT;
+    d.every = 2;
+    d.from = at + vec3(0, 2.7f, 0);
     falls |= now > d.since + GOAT_DANCES && fell < d.since;
   }
   if (!falls) return;

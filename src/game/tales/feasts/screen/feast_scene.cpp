@@ -23,26 +23,52 @@ constexpr i64 TALL_FIRE = 10, TALE = 30;             // logs; seconds from one t
 
 /// Where garlic hangs over each of the doors, and a wreath stays on its roof, as the house looks; and how steep that is, in degrees.
 struct Front { const char* house; vec3 door, roof; float steep, aside = 0; };
-constexpr Front FRONTS[std::size(DOORS)] = {{"v_inn", {0, 1.98f, 3.5f}, {-0.6f, 6.08f, 2.2f}, 42},
-                                            {"v_house_b", {-1.75f, 2.95f, 3.42f}, {0.9f, 4.64f, 1.6f}, 41},
-                                            {"v_store", {2.3f, 2.34f, 2.98f}, {-1.8f, 4.86f, 1.2f}, 0, 36},
-                                            {"v_smithy", {0, 2.55f, 4.4f}, {0.8f, 4.59f, 2}, 32},
-                                            {"v_house_a", {0, 3.05f, 3.32f}, {-2.2f, 4.76f, 1.6f}, 45}};
+constexpr Front FRONTS[std::size(DOORS)] = {
+    {"v_inn", {0, 1.98f, 3.5f}, {-0.6f, 6.08f, 2.2f}, 42},
+    {"v_house_b", {-1.75f, 2.95f, 3.42f}, {0.9f, 4.64f, 1.6f}, 41},
+    {"v_store", {2.3f, 2.34f, 2.98f}, {-1.8f, 4.86f, 1.2f}, 0, 36},
+    {"v_smithy", {0, 2.55f, 4.4f}, {0.8f, 4.59f, 2}, 32},
+    {"v_house_a", {0, 3.05f, 3.32f}, {-2.2f, 4.76f, 1.6f}, 45},
+};
 constexpr dvec2 STRAW{-9.4, -4.2};                   // beside the way of whoever crosses the square
 struct Standing { std::string_view feast; const char* thing; dvec2 at; double turn = 0, size = 1; };
-constexpr Standing STANDING[] = {{"andrei", "garlic", BASKET, 0, 1.25}, {"martisor", "threads", BASKET, 0, 1.25}, {"paste", "eggs", BASKET, 0, 1.25}, {"rusalii", "standard", MEADOW}, {"sumedru", "pile", PILE, 0.5, 1.1}, {"sumedru", "embers", EMBERS}, {"ignat", "embers", STRAW}};
+constexpr Standing STANDING[] = {
+    {"andrei", "garlic", BASKET, 0, 1.25},
+    {"martisor", "threads", BASKET, 0, 1.25},
+    {"paste", "eggs", BASKET, 0, 1.25},
+    {"rusalii", "standard", MEADOW},
+    {"sumedru", "pile", PILE, 0.5, 1.1},
+    {"sumedru", "embers", EMBERS},
+    {"ignat", "embers", STRAW},
+};
 /// What hangs about the square at each of its feasts: garlands along eaves and rails, from one end to the other as the piece of the village
 /// looks, and a bunch on each lantern. All of it is higher than heads, or leans on what is solid.
 struct Eave { const char* on; vec3 from, to; int pieces; };
-constexpr Eave EAVES[] = {{"v_well", {-1.7f, 2.24f, 1.30f}, {1.7f, 2.24f, 1.30f}, 3}, {"v_well", {1.7f, 2.24f, -1.30f}, {-1.7f, 2.24f, -1.30f}, 3}, {"v_well", {1.78f, 2.24f, 1.2f}, {1.78f, 2.24f, -1.2f}, 2}, {"v_well", {-1.78f, 2.24f, -1.2f}, {-1.78f, 2.24f, 1.2f}, 2},
-                          {"v_inn", {-3.9f, 3.55f, 3.62f}, {3.9f, 3.55f, 3.62f}, 4}, {"v_stall_a", {-2.2f, 2.42f, 1.06f}, {2.2f, 2.42f, 1.06f}, 3}};
-constexpr double SPAN = 1.08, GARLIC = 1.24, POST = 0.16;  // metres: of a garland as it was made, and of the garlic's; from a lantern's middle to its bunch
+constexpr Eave EAVES[] = {
+    {"v_well", {-1.7f, 2.24f, 1.30f}, {1.7f, 2.24f, 1.30f}, 3},
+    {"v_well", {1.7f, 2.24f, -1.30f}, {-1.7f, 2.24f, -1.30f}, 3},
+    {"v_well", {1.78f, 2.24f, 1.2f}, {1.78f, 2.24f, -1.2f}, 2},
+    {"v_well", {-1.78f, 2.24f, -1.2f}, {-1.78f, 2.24f, 1.2f}, 2},
+    {"v_inn", {-3.9f, 3.55f, 3.62f}, {3.9f, 3.55f, 3.62f}, 4},
+    {"v_stall_a", {-2.2f, 2.42f, 1.06f}, {2.2f, 2.42f, 1.06f}, 3},
+};
+constexpr double SPAN = 1.08, GARLIC = 1.24;         // metres: of a garland as it was made, and of the garlic's
+constexpr double POST = 0.16;                        // metres from a lantern's middle to its bunch
 struct Custom { std::string_view feast; const char *thing, *on; vec3 at; double turn = 0, size = 1; };  // turn: degrees
 constexpr Custom CUSTOMS[] = {
-    {"andrei", "candle", "v_well", {0.80f, 0.86f, 0.30f}, 0, 2.2}, {"andrei", "candle", "v_well", {-0.35f, 0.86f, 0.78f}, 0, 2.6}, {"andrei", "candle", "v_well", {-0.72f, 0.86f, -0.45f}, 0, 2}, {"andrei", "candle", "v_well", {0.25f, 0.86f, -0.80f}, 0, 2.4},
-    {"dragobete", "birds", "v_well", {0, 3.80f, 0}, 0, 2.1}, {"dragobete", "birds", "v_stall_a", {0.5f, 2.72f, 0}, 0, 1.9},
+    {"andrei", "candle", "v_well", {0.80f, 0.86f, 0.30f}, 0, 2.2},
+    {"andrei", "candle", "v_well", {-0.35f, 0.86f, 0.78f}, 0, 2.6},
+    {"andrei", "candle", "v_well", {-0.72f, 0.86f, -0.45f}, 0, 2},
+    {"andrei", "candle", "v_well", {0.25f, 0.86f, -0.80f}, 0, 2.4},
+    {"dragobete", "birds", "v_well", {0, 3.80f, 0}, 0, 2.1},
+    {"dragobete", "birds", "v_stall_a", {0.5f, 2.72f, 0}, 0, 1.9},
     {"rusalii", "standard", "v_statue", {1.3f, 0.2f, -1.3f}, -60, 1.25},
-    {"paste", "blessed", "", {-1.5f, 0, 9.9f}, 20}, {"paste", "blessed", "", {-2.3f, 0, 10.6f}, 80, 0.95}, {"paste", "blessed", "", {-0.8f, 0, 10.9f}, 150, 0.9}, {"paste", "blessed", "", {0.4f, 0, 11.2f}, 240, 1.05}, {"paste", "blessed", "", {-1.7f, 0, 11.7f}, 310, 0.9}};
+    {"paste", "blessed", "", {-1.5f, 0, 9.9f}, 20},
+    {"paste", "blessed", "", {-2.3f, 0, 10.6f}, 80, 0.95},
+    {"paste", "blessed", "", {-0.8f, 0, 10.9f}, 150, 0.9},
+    {"paste", "blessed", "", {0.4f, 0, 11.2f}, 240, 1.05},
+    {"paste", "blessed", "", {-1.7f, 0, 11.7f}, 310, 0.9},
+};
 constexpr Color ROCKETS[] = {{1, 0.3, 0.25}, {1, 0.8, 0.3}, {0.35, 1, 0.5}, {0.4, 0.6, 1}, {1, 0.45, 0.9}, {1, 1, 0.9}};
 
 /// A tail climbs, and opens into a ball of sparks; the square has its colour for a moment, so that one looks up.
@@ -69,7 +95,13 @@ Task<> rocket(Vfx& fx, vec3 from, vec3 to, Color color) {
   }
 }
 
-bool has_done(const Titled* mine, std::string_view what) { return mine && std::find(mine->done.begin(), mine->done.end(), what) != mine->done.end(); }
+bool has_done(const Titled* mine, std::string_view what) {
+  return mine && std::find(mine->done.begin(), mine->done.end(), what) != mine->done.end();
+}
+size_t nearest_door(const vec3& to) {
+  const auto far = [&](const dvec2& door) { return length(door - dvec2(to.x, to.z)); };
+  return size_t(std::min_element(std::begin(DOORS), std::end(DOORS), [&](const dvec2& a, const dvec2& b) { return far(a) < far(b); }) - std::begin(DOORS));
+}
 
 /// Cut from the river's ice, as tall as a man.
 draw::ShapePtr ice_cross(draw::Art& art) {
@@ -87,10 +119,7 @@ FeastScene::FeastScene(Screen& s, const Known<s_feast>& feast)
       sounds(s.sound),
       people(s, sounds),
       moments(s, sounds, [this](const vec3& door) {
-        const auto apart = [&](const dvec2& d) { return length(d - dvec2(door.x, door.z)); };
-        const size_t i = size_t(std::min_element(std::begin(DOORS), std::end(DOORS), [&](const dvec2& a, const dvec2& b) {
-          return apart(a) < apart(b);
-        }) - std::begin(DOORS));
+        const size_t i = nearest_door(door);
         return vec3(house_of(i).value_or(mat4(1)) * vec4(FRONTS[i].roof, 1));
       }) {
   s.fight->effects.on<FeastDeed>([this](const FeastDeed& d) { see_tied(d); });
@@ -108,8 +137,18 @@ void FeastScene::let_out(const draw::Spray& spray, const vec3& at) { streams.emp
 
 void FeastScene::step(double dt) {
   constexpr struct { std::string_view id; void (FeastScene::*moves)(double dt); } OWN[] = {
-      {"andrei", &FeastScene::andrei}, {"ignat", &FeastScene::ignat}, {"colinde", &FeastScene::colinde}, {"anulnou", &FeastScene::anulnou}, {"boboteaza", &FeastScene::boboteaza}, {"dragobete", &FeastScene::flowers},
-      {"martisor", &FeastScene::martisor}, {"paste", &FeastScene::paste}, {"paparuda", &FeastScene::paparuda}, {"sanziene", &FeastScene::flowers}, {"sumedru", &FeastScene::sumedru}};
+      {"andrei", &FeastScene::andrei},
+      {"ignat", &FeastScene::ignat},
+      {"colinde", &FeastScene::colinde},
+      {"anulnou", &FeastScene::anulnou},
+      {"boboteaza", &FeastScene::boboteaza},
+      {"dragobete", &FeastScene::flowers},
+      {"martisor", &FeastScene::martisor},
+      {"paste", &FeastScene::paste},
+      {"paparuda", &FeastScene::paparuda},
+      {"sanziene", &FeastScene::flowers},
+      {"sumedru", &FeastScene::sumedru},
+  };
   darken();
   const bool here = feast && length(dvec2(s.drawn_at.x, s.drawn_at.z)) < SEEN;
   people.step(here ? feast->id : "", here ? feast->at : vec3(0), dt);
@@ -133,14 +172,20 @@ const Titled* FeastScene::today() const {
 }
 
 std::optional<mat4> FeastScene::house_of(size_t door) const {
-  for (const VillagePiece& v : s.main.world.village.pieces) if (v.model == std::string_view(FRONTS[door].house)) return placed(v.foot, v.yaw, 1);
+  for (const VillagePiece& v : s.main.world.village.pieces)
+    if (v.model == std::string_view(FRONTS[door].house)) return placed(v.foot, v.yaw, 1);
   return {};
 }
 
 /// Where snowdrops stand the snow has stepped aside: earth, the first green, and wet snow round them.
 static draw::Mesh thawed(const Ground& ground, const std::vector<vec3>& places) {
   constexpr u32 SIDES = 20;
-  constexpr struct { double far; Color color; } RINGS[] = {{0.22, {0.070, 0.055, 0.028}}, {0.48, {0.085, 0.105, 0.040}}, {0.62, {0.24, 0.25, 0.22}}, {0.85, {0.47, 0.47, 0.48}}};
+  constexpr struct { double far; Color color; } RINGS[] = {
+      {0.22, {0.070, 0.055, 0.028}},
+      {0.48, {0.085, 0.105, 0.040}},
+      {0.62, {0.24, 0.25, 0.22}},
+      {0.85, {0.47, 0.47, 0.48}},
+  };
   draw::Mesh m;
   for (const vec3& p : places) {
     const u32 first = m.add(ground.on_ground(dvec3(p), 0.04), {}, {}, RINGS[0].color) + 1;
@@ -152,7 +197,10 @@ static draw::Mesh thawed(const Ground& ground, const std::vector<vec3>& places) 
     for (u32 i = 0; i < SIDES; ++i) {
       const u32 next = (i + 1) % SIDES;
       m.triangle(first - 1, first + i, first + next);
-      for (u32 r = 1; r < std::size(RINGS); ++r) m.quad(first + (r - 1) * SIDES + i, first + r * SIDES + i, first + r * SIDES + next, first + (r - 1) * SIDES + next);
+      for (u32 ring = 1; ring < std::size(RINGS); ++ring) {
+        const u32 outer = first + ring * SIDES, inner = outer - SIDES;
+        m.quad(inner + i, outer + i, outer + next, inner + next);
+      }
     }
   }
   m.find_normals();
@@ -201,7 +249,10 @@ void FeastScene::set_out() {
 void FeastScene::shine() const {
   if (!is_dark(folk.now())) return;
   Radiance& lights = s.fight->vfx.lights;
-  if (shown == "andrei") lights.lamp(ground(WELL, 1.5), Color(1, 0.55, 0.2) * (4.5 + 0.3 * std::sin(9 * s.main.clock) + 0.2 * std::sin(23 * s.main.clock)), 7);
+  if (shown == "andrei") {
+    const double flickers = 4.5 + 0.3 * std::sin(9 * s.main.clock) + 0.2 * std::sin(23 * s.main.clock);
+    lights.lamp(ground(WELL, 1.5), Color(1, 0.55, 0.2) * flickers, 7);
+  }
   if (shown != "sanziene") return;
   for (const VillagePiece& v : s.main.world.village.pieces) {
     if (v.model != std::string_view("v_lantern")) continue;
@@ -224,12 +275,17 @@ void FeastScene::hang(std::map<std::string, std::vector<draw::Copy>>& all) const
       const double turn = std::atan2(-step.z, step.x), size = length(step) / (shown == "andrei" ? GARLIC : SPAN);
       for (int i = 0; i < e.pieces; ++i) all[swag].emplace_back(piece * placed(dvec3(e.from + step * (float(i) + 0.5f)), turn, size));
     }
-    for (const Custom& c : CUSTOMS) if (c.feast == shown && model == c.on) all[c.thing].emplace_back(piece * placed(dvec3(c.at), c.turn * PI / 180, c.size));
+    for (const Custom& c : CUSTOMS)
+      if (c.feast == shown && model == c.on) all[c.thing].emplace_back(piece * placed(dvec3(c.at), c.turn * PI / 180, c.size));
     if (model != "v_lantern" || !tied) continue;
     const double turn = std::atan2(-v.foot.x, -v.foot.z);  // towards the square
     all[bunch].emplace_back(placed(v.foot + dvec3(POST * std::sin(turn), 1.34, POST * std::cos(turn)), turn, 1.7));
   }
-  for (const Custom& c : CUSTOMS) if (c.feast == shown && !*c.on) all[c.thing].emplace_back(placed(dvec3(ground({c.at.x, c.at.z}, c.at.y)), c.turn * PI / 180, c.size));
+  for (const Custom& c : CUSTOMS) {
+    if (c.feast != shown || *c.on) continue;
+    const dvec3 at(ground({c.at.x, c.at.z}, c.at.y));
+    all[c.thing].emplace_back(placed(at, c.turn * PI / 180, c.size));
+  }
 }
 
 // ---- winter
@@ -249,7 +305,8 @@ void FeastScene::andrei(double dt) {
              .size = {0.05, 0.1}, .color = {0.4, 2.6, 0.8}, .colors = {{1, 1, 1, 0}, {}, {1, 1, 1, 0}}}, at);
   }
   s.fight->vfx.lights.lamp(at + vec3(0, 1.2f, 0), Color(0.15, 1, 0.3) * (3 + 0.5 * std::sin(2 * s.main.clock)), 12);
-  if (now_and_then(dt, 9)) sounds.play("bark", ground({s.main.chance.real(-20, 20), s.main.chance.real(-20, 20)}), {.pitch = s.main.chance.real(0.75, 1.3), .reach = 70});
+  Random& r = s.main.chance;
+  if (now_and_then(dt, 9)) sounds.play("bark", ground({r.real(-20, 20), r.real(-20, 20)}), {.pitch = r.real(0.75, 1.3), .reach = 70});
 }
 
 /// Straw burns at the square's border, as in every yard on this day, and its smoke stands over the roofs; the boar steams in the cold.
@@ -297,7 +354,8 @@ void FeastScene::anulnou(double) {
   Random& r = s.main.chance;
   due = fireworks() ? r.real(0.15, 0.6) : 6;
   const double angle = r.real(0, TAU), far = r.real(42, 75);  // behind the houses, so that whoever stands on the square sees them over the roofs
-  const vec3 from = ground(dvec2(std::cos(angle), std::sin(angle)) * far, 1), to = from + vec3(r.real(-5, 5), r.real(15, 27), r.real(-5, 5));
+  const vec3 from = ground(dvec2(std::cos(angle), std::sin(angle)) * far, 1);
+  const vec3 to = from + vec3(r.real(-5, 5), r.real(15, 27), r.real(-5, 5));
   s.fight->vfx.run(rocket(s.fight->vfx, from, to, ROCKETS[size_t(r.whole(0, i64(std::size(ROCKETS)) - 1))]));
   bangs.emplace_back(s.main.clock + CLIMBS, to);
 }
@@ -424,7 +482,8 @@ void FeastScene::burn(const vec3& at, int tongues, double high) const {
   const double now = s.main.clock;
   for (int i = 0; i < tongues; ++i) {
     const double a = 2.4 * i, far = 0.22 * std::sqrt(double(i));
-    matter::tongue(fx, at + vec3(far * std::cos(a), 0, far * std::sin(a)), vec2(float(0.14 + 0.2 * high), float(high * (1 + 0.28 * std::sin(6 * now + 2 * i)))), 0.8, 0.9 * i);
+    const vec2 size(0.14 + 0.2 * high, high * (1 + 0.28 * std::sin(6 * now + 2 * i)));
+    matter::tongue(fx, at + vec3(far * std::cos(a), 0, far * std::sin(a)), size, 0.8, 0.9 * i);
   }
   fx.lights.lamp(at + vec3(0, 0.6f, 0), Color(1, 0.36, 0.1) * (5 + std::sin(9 * now)), 6);
 }
@@ -446,9 +505,10 @@ void FeastScene::sumedru(double dt) {
   }
   for (int i = 0; i < 15; ++i) {
     const double a = 2.4 * i, far = 0.17 * std::sqrt(double(i)), tall = high * (1.05 - far) * (0.85 + 0.2 * std::sin(5 * now + 2.1 * i));
-    matter::tongue(fx, at + vec3(far * std::cos(a), 0.05, far * std::sin(a)), vec2(float(0.42 * tall + 0.25), float(tall)), 0.9, 1.31 * i);
+    matter::tongue(fx, at + vec3(far * std::cos(a), 0.05, far * std::sin(a)), vec2(0.42 * tall + 0.25, tall), 0.9, 1.31 * i);
   }
-  fx.lights.lamp(at + vec3(0, 0.6 * high + 0.8, 0), Color(1, 0.42, 0.12) * (high * (9 + std::sin(11 * now) + 0.7 * std::sin(17 * now))), 9 + 3 * high);
+  const double flickers = 9 + std::sin(11 * now) + 0.7 * std::sin(17 * now);
+  fx.lights.lamp(at + vec3(0, 0.6 * high + 0.8, 0), Color(1, 0.42, 0.12) * (high * flickers), 9 + 3 * high);
   burn(ground(EMBERS, 0.08), 8, 0.42);
   const bool hears = feast->logs >= TALL_FIRE && distance(at, s.drawn_at) < 14;
   if (const i64 tale = folk.now() / TALE; hears && std::exchange(told, tale) != tale)

@@ -16,9 +16,13 @@ class Offers {
   explicit Offers(Screen& s) : screen(s) {
     s.main.calls.on<s_mission_offer>([this](Peer, const s_mission_offer& m) {
       if (m.offer.key.starts_with("huntpick:") && screen.player && hunts::too_early(*screen.player)) return;
-      std::erase_if(queue, [&](const Offer& o) { return o.key == m.offer.key || (o.board && o.of() == m.offer.of() && o.board != m.offer.board); });
+      std::erase_if(queue, [&](const Offer& o) {
+        const bool older_board = o.board && o.of() == m.offer.of() && o.board != m.offer.board;
+        return o.key == m.offer.key || older_board;
+      });
       // What somebody asks of him comes before what he may do at any time.
-      queue.insert(m.offer.board ? queue.end() : std::find_if(queue.begin(), queue.end(), [](const Offer& o) { return o.board; }), m.offer);
+      const auto first_board = std::find_if(queue.begin(), queue.end(), [](const Offer& o) { return o.board; });
+      queue.insert(m.offer.board ? queue.end() : first_board, m.offer);
       screen.windows->open("mission");
       focus();
     });
@@ -104,5 +108,11 @@ void Offers::draw(const Room& all) {
 
 void add_offers(Screen& s) {
   const auto offers = std::make_shared<Offers>(s);
-  s.windows->add({.name = "mission", .size = Windows::WHOLE, .draw = [offers](Room& room) { offers->draw(room); }, .shut = [offers] { offers->postpone(); }, .alone = true});
+  s.windows->add({
+      .name = "mission",
+      .size = Windows::WHOLE,
+      .draw = [offers](Room& room) { offers->draw(room); },
+      .shut = [offers] { offers->postpone(); },
+      .alone = true,
+  });
 }

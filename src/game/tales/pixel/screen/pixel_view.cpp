@@ -17,7 +17,9 @@ void pixel::show(Screen& s) {
   s.hud->words.add(Hud::DISTRICT, [=, &s](const Player& me) {
     if (!leaves(me) && !comes(me)) return;
     const dvec3 at = leaves(me) ? world(PORTAL) : DEAD_PIXEL;
-    std::string text = leaves(me) ? "G - înapoi în Cybercity" : me.level >= LEVEL ? "G - intră în Vostrel: Districtul 77" : phrase("Districtul 77: de la nivelul %d", LEVEL);
+    std::string text = phrase("Districtul 77: de la nivelul %d", LEVEL);
+    if (leaves(me)) text = "G - înapoi în Cybercity";
+    else if (me.level >= LEVEL) text = "G - intră în Vostrel: Districtul 77";
     s.hud->say({.at = {float(at.x), me.position().y + 3.4f, float(at.z)}, .text = std::move(text), .color = {1, 0.55, 0.95}, .size = 15, .weight = 350});
   });
 }

@@ -16,6 +16,12 @@ constexpr Color CYAN{0.35, 0.9, 1.0};
 constexpr double SIGN_SEEN = 65;  // metres
 constexpr const char* OPTIONS[] = {"Scânteie aurie - +1 daună la o lovitură normală, cel mult o dată la 3 s.",
                                    "Licăr turcoaz - +1 viață la o lovitură normală, cel mult o dată la 3 s."};
+constexpr const char* STORY =
+    "Un circuit de neon însurat cu o rună veche. Nu se suportă, dar nici nu se lasă. Pot potoli o singură scânteie din cearta lor și o pun pe arma ta.";
+constexpr const char* FREE =
+    "Runa de început e din partea casei: de la nivelul 2, pe orice armă fără gravură. Nici kreds, nici materiale, nici sarcini. Alege o scânteie pentru arma din mână.";
+constexpr const char* LIMITS =
+    "Rună de început: bonus fix, fără creștere cu nivelul, doar contra monștrilor. Nu formează hibrizi. O gravură avansată o înlocuiește.";
 
 std::string line(const Player& me) {
   switch (prologue::stage(me)) {
@@ -24,6 +30,33 @@ std::string line(const Player& me) {
     case Prologue::BACK: return "Prima scânteie · 3/3: du fragmentele lui Aurel (G).";
     default: return {};
   }
+}
+
+void lead(const Player& me, Guide::Goals& goals) {
+  Guide::Goal goal{
+      .id = "prologue",
+      .title = "Prima scânteie",
+      .state = Guide::UNDER_WAY,
+      .giver = "Gravorul Aurel",
+      .where = "Vale · centrul satului",
+      .about = "Prima scânteie · urmează obiectivul și revino la Aurel.",
+  };
+  switch (prologue::stage(me)) {
+    case Prologue::SIGN:
+      goal.name = "Semnul de lângă fântână";
+      goal.at = prologue::SIGN;
+      break;
+    case Prologue::FRAGMENTS:
+      goal.name = "Fragmente din gelatine";
+      goal.kind = "slime";
+      break;
+    case Prologue::BACK:
+      goal.name = "Gravorul Aurel";
+      goal.at = prologue::AUREL_APPROACH;
+      break;
+    default: return;
+  }
+  goals.push_back(std::move(goal));
 }
 
 class PrologueView {
@@ -45,20 +78,19 @@ class PrologueView {
 };
 
 PrologueView::PrologueView(Screen& s)
-    : screen(s), pane(s.windows->add({.name = "spark", .title = "Prima scânteie", .size = {620, 380}, .draw = [this](Room& room) { draw_choice(room); }, .first = true,
-                                      .stays = [&s] { return s.player && !s.player->dead && prologue::at_aurel(*s.player); }})) {
+    : screen(s),
+      pane(s.windows->add({
+          .name = "spark",
+          .title = "Prima scânteie",
+          .size = {620, 380},
+          .draw = [this](Room& room) { draw_choice(room); },
+          .first = true,
+          .stays = [&s] { return s.player && !s.player->dead && prologue::at_aurel(*s.player); },
+      })) {
   s.tracker->tell.add(Tracker::PROLOGUE, [&s](Tracker::Lines& lines) {
     if (std::string words = s.player ? line(*s.player) : ""; !words.empty()) lines.push_back({"✦", std::move(words), CYAN.toward(WHITE, 0.3)});
   });
-  s.guide->goals.add(Guide::PROLOGUE, [&s](Guide::Goals& goals) {
-    const i64 stage = s.player ? prologue::stage(*s.player) : i64(Prologue::NOT_BEGUN);
-    Guide::Goal goal{.id = "prologue", .title = "Prima scânteie", .state = Guide::UNDER_WAY, .giver = "Gravorul Aurel", .where = "Vale · centrul satului",
-                     .about = "Prima scânteie · urmează obiectivul și revino la Aurel."};
-    if (stage == Prologue::SIGN) goal.name = "Semnul de lângă fântână", goal.at = prologue::SIGN;
-    else if (stage == Prologue::FRAGMENTS) goal.name = "Fragmente din gelatine", goal.kind = "slime";
-    else if (stage == Prologue::BACK) goal.name = "Gravorul Aurel", goal.at = prologue::AUREL_APPROACH;
-    if (!goal.name.empty()) goals.push_back(std::move(goal));
-  });
+  s.guide->goals.add(Guide::PROLOGUE, [&s](Guide::Goals& goals) { if (s.player) lead(*s.player, goals); });
   s.interaction.at_places.add(Interaction::PROLOGUE, [this](const Player& me) {
     if (prologue::stage(me) != Prologue::SIGN || !prologue::near_sign(me)) return false;
     ask("prologue_inspect");
@@ -71,7 +103,8 @@ PrologueView::PrologueView(Screen& s)
     draw_sign();
   });
   s.hud->words.add(Hud::ABOUT, [this](const Player& me) {
-    if (sees_sign(me)) screen.hud->say({.at = sign() + vec3(0, 1.3f, 0), .text = prologue::near_sign(me) ? "G - Cercetează semnul" : "Semnul de lângă fântână", .color = CYAN});
+    const char* words = prologue::near_sign(me) ? "G - Cercetează semnul" : "Semnul de lângă fântână";
+    if (sees_sign(me)) screen.hud->say({.at = sign() + vec3(0, 1.3f, 0), .text = words, .color = CYAN});
   });
 }
 
@@ -91,15 +124,12 @@ void PrologueView::draw_choice(Room& room) {
   const double from = room.y;
   room.gap = 0;
   if (brought) {
-    ui.paragraph(room, "Un circuit de neon însurat cu o rună veche. Nu se suportă, dar nici nu se lasă. Pot potoli o singură scânteie din cearta lor și o pun pe arma ta.",
-                 {.size = UI::NORMAL, .color = UI::TEXT}, 22);
+    ui.paragraph(room, STORY, {.size = UI::NORMAL, .color = UI::TEXT}, 22);
     room.skip(10);
   }
-  ui.paragraph(room, "Runa de început e din partea casei: de la nivelul 2, pe orice armă fără gravură. Nici kreds, nici materiale, nici sarcini. Alege o scânteie pentru arma din mână.",
-               {.size = UI::NORMAL, .color = UI::TEXT}, 22);
+  ui.paragraph(room, FREE, {.size = UI::NORMAL, .color = UI::TEXT}, 22);
   room.skip(10);
-  ui.paragraph(room, "Rună de început: bonus fix, fără creștere cu nivelul, doar contra monștrilor. Nu formează hibrizi. O gravură avansată o înlocuiește.",
-               {.size = UI::SMALL, .color = UI::MUTED}, 19);
+  ui.paragraph(room, LIMITS, {.size = UI::SMALL, .color = UI::MUTED}, 19);
   room.skip(14);
   for (i64 n = 0; n < std::ssize(OPTIONS); ++n) {
     const Rect place = room.top(44);

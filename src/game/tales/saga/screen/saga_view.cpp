@@ -60,13 +60,15 @@ void SagaView::draw_choice() {
   const Rect card(std::round((ui.size().x - wide) / 2), 96, wide, 62 + 2 * (key + note + 8));
   ui.panel(card, UI::GOLD, "");
   Room room({card.x + 16, card.y + 12, wide - 32, card.h - 24}, 8);
-  ui.canvas.lines({room.x, room.y + 18}, ui.t(asked->title), {.face = STRONG, .size = 15, .color = UI::GOLD.toward(WHITE, 0.3), .align = CENTRE, .width = room.w}, 18, 2);
+  const Pen title{.face = STRONG, .size = 15, .color = UI::GOLD.toward(WHITE, 0.3), .align = CENTRE, .width = room.w};
+  ui.canvas.lines({room.x, room.y + 18}, ui.t(asked->title), title, 18, 2);
   room.skip(34);
   const auto pressed = [&](const std::string& answer) {  // what it brings stands under it, in brackets in the answer: all of it must be read
     const std::string words = ui.t(answer);
     const size_t brings = std::min(words.find(" ("), words.size());
     const Rect r = room.top(key + note);
-    ui.canvas.text({r.x, r.bottom() - 6}, words.substr(std::min(brings + 1, words.size())), {.size = UI::NORMAL, .color = UI::TEXT, .align = CENTRE, .width = r.w});
+    const std::string below = words.substr(std::min(brings + 1, words.size()));
+    ui.canvas.text({r.x, r.bottom() - 6}, below, {.size = UI::NORMAL, .color = UI::TEXT, .align = CENTRE, .width = r.w});
     return ui.button({r.x, r.y, r.w, key}, words.substr(0, brings), {.style = &Theme::main, .raw = true});
   };
   const bool a = pressed(asked->a), b = pressed(asked->b);

@@ -15,6 +15,8 @@
 namespace {
 constexpr Color SKY{0.62, 0.84, 1}, SOFT = UI::MUTED.toward(WHITE, 0.2);
 constexpr double SEEN = 80, NAMED = 15;  // metres
+constexpr const char* GREETS =
+    "Sunt Victoria. Stau pe loc de atâta vreme, încât păsările mă trec la copaci, iar copacii la oameni. Nu-ți cer să învingi. Un cuib, un izvor, un nume uitat nu pot ridica o sabie. Stai lângă ele până trece noaptea.";
 
 class VictoriaView {
  public:
@@ -69,7 +71,8 @@ VictoriaView::VictoriaView(Screen& s)
     const auto at = sign(me, NAMED);
     if (!at) return;
     const double left = vigil ? vigil->left - vigil.age() : 0;
-    screen.hud->say({.at = *at + vec3(0, 2.3f, 0), .text = left > 0 ? phrase("Veghea Victoriei: %d s", i64(std::ceil(left))) : "G - Semnul Victoriei", .color = SKY});
+    const std::string words = left > 0 ? phrase("Veghea Victoriei: %d s", i64(std::ceil(left))) : "G - Semnul Victoriei";
+    screen.hud->say({.at = *at + vec3(0, 2.3f, 0), .text = words, .color = SKY});
   });
   s.fight->stats.more.add([this](Room& room) { return row_of_marks(room); });
 }
@@ -111,8 +114,7 @@ void VictoriaView::draw(Room& room) {
   const Rect head = room.top(42);
   ui.text({head.x, head.y + 16}, "LEGĂMÂNTUL OCROTIRII", UI::SMALL, SOFT);
   ui.text({head.x, head.y + 36}, "Protectoarea Văii și a ținuturilor mitice", 15, SKY);
-  ui.paragraph(room, "Sunt Victoria. Stau pe loc de atâta vreme, încât păsările mă trec la copaci, iar copacii la oameni. Nu-ți cer să învingi. Un cuib, un izvor, un nume uitat nu pot ridica o sabie. Stai lângă ele până trece noaptea.",
-                      {.size = 15, .color = SKY.toward(WHITE, 0.4)}, 21);
+  ui.paragraph(room, GREETS, {.size = 15, .color = SKY.toward(WHITE, 0.4)}, 21);
   task(room);
   wisdom(room);
   if (ui.button(room.top(ui.fingers() ? 44 : 34), "Închide")) screen.windows->shut("victoria");
@@ -177,8 +179,10 @@ void VictoriaView::wisdom(Room& room) {
   ui.row(card, UI::GOLD_DIM);
   Room in(card.in(18, 12));
   words(in);
-  const bool can = c.rank < Covenant::MAX_RANK && c.bank >= victoria::cost(c.rank);
-  if (asks(ui, {card.x + 18, card.bottom() - key - 10, card.w - 36, key}, phrase("Îmbunătățește +1 · cost %d Înțelepciune", victoria::cost(c.rank)), can)) ask("wisdom", 1);
+  const Rect button(card.x + 18, card.bottom() - key - 10, card.w - 36, key);
+  const i64 cost = victoria::cost(c.rank);
+  const bool can = c.rank < Covenant::MAX_RANK && c.bank >= cost;
+  if (asks(ui, button, phrase("Îmbunătățește +1 · cost %d Înțelepciune", cost), can)) ask("wisdom", 1);
 }
 
 std::string VictoriaView::row_of_marks(Room& room) const {

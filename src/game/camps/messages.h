@@ -20,14 +20,27 @@ struct CampChoice {
   i64 pay = 0;
   bool game = false;
   static void fields(auto& r, auto&& f) {
-    f("key", r.key, 40); f("owner", r.owner, 40); f("level", r.level); f("n", r.count); f("els", r.elements, 8); f("kinds", r.kinds, 6, 40); f("pay", r.pay); f("game", r.game);
+    f("key", r.key, 40);
+    f("owner", r.owner, 40);
+    f("level", r.level);
+    f("n", r.count);
+    f("els", r.elements, 8);
+    f("kinds", r.kinds, 6, 40);
+    f("pay", r.pay);
+    f("game", r.game);
   }
 };
 struct FortressChoice {
   std::string key, owner;
   i64 level = 1, pay = 0;
   bool game = false;
-  static void fields(auto& r, auto&& f) { f("key", r.key, 40); f("owner", r.owner, 40); f("level", r.level); f("pay", r.pay); f("game", r.game); }
+  static void fields(auto& r, auto&& f) {
+    f("key", r.key, 40);
+    f("owner", r.owner, 40);
+    f("level", r.level);
+    f("pay", r.pay);
+    f("game", r.game);
+  }
 };
 
 /// Monsters that he sent against a camp. The fight is over when they leave; he hears of it when they arrive.
@@ -43,8 +56,16 @@ struct Band {
   i64 level = 1;                        // the camp's
   bool taken = false;                   // he has had what it brought
   static void fields(auto& r, auto&& f) {
-    f("id", r.id); f("key", r.key, 40); f("title", r.title, 80); f("start", r.start); f("end", r.end); f("won", r.won);
-    f("pay", r.pay); f("band", r.band, 10); f("level", r.level); f("taken", r.taken);
+    f("id", r.id);
+    f("key", r.key, 40);
+    f("title", r.title, 80);
+    f("start", r.start);
+    f("end", r.end);
+    f("won", r.won);
+    f("pay", r.pay);
+    f("band", r.band, 10);
+    f("level", r.level);
+    f("taken", r.taken);
   }
 };
 
@@ -56,9 +77,18 @@ struct s_hotar {
     std::vector<CampAttack> log;
     i64 level = 1, power = 0, budget = 0, spent = 0, full = 0, count = 0;  // full: kreds of a whole tribute
     static void fields(auto& r, auto&& f) {
-      f("layout", r.layout, LAYOUT_MOST); f("published", r.published); f("vault", r.vault); f("held", r.held);
-      f("shield", r.shield); f("log", r.log, 10); f("level", r.level); f("power", r.power); f("budget", r.budget);
-      f("spent", r.spent); f("full", r.full); f("n", r.count);
+      f("layout", r.layout, LAYOUT_MOST);
+      f("published", r.published);
+      f("vault", r.vault);
+      f("held", r.held);
+      f("shield", r.shield);
+      f("log", r.log, 10);
+      f("level", r.level);
+      f("power", r.power);
+      f("budget", r.budget);
+      f("spent", r.spent);
+      f("full", r.full);
+      f("n", r.count);
     }
   };
   struct Gate {
@@ -76,8 +106,15 @@ struct s_hotar {
     double next = 0;                    // seconds until he may ask for others
     i64 budget = 0;                     // of each gate
     static void fields(auto& r, auto&& f) {
-      f("open", r.open); f("gates", r.gates); f("layouts", r.layouts, LAYOUT_MOST); f("published", r.published);
-      f("shield", r.shield); f("log", r.log, 10); f("choices", r.choices, 3); f("next", r.next); f("budget", r.budget);
+      f("open", r.open);
+      f("gates", r.gates);
+      f("layouts", r.layouts, LAYOUT_MOST);
+      f("published", r.published);
+      f("shield", r.shield);
+      f("log", r.log, 10);
+      f("choices", r.choices, 3);
+      f("next", r.next);
+      f("budget", r.budget);
     }
   };
   Own camp;
@@ -88,7 +125,12 @@ struct s_hotar {
   Fort fort;
   static constexpr Wire wire{"s_hotar", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("camp", m.camp); f("choices", m.choices, 3); f("next", m.next); f("bands", m.bands, 10); f("now", m.now); f("fort", m.fort);
+    f("camp", m.camp);
+    f("choices", m.choices, 3);
+    f("next", m.next);
+    f("bands", m.bands, 10);
+    f("now", m.now);
+    f("fort", m.fort);
   }
 };
 struct c_camp {                         // how he wants his camp

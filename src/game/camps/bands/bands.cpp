@@ -34,7 +34,9 @@ bands::Refusal bands::refuses(const Player& p, const std::vector<i64>& ids, i64 
   }
   return {};
 }
-i64 bands::pay(const CampTarget& camp, bool won) { return won ? whole(double(camps::pay(camp.level, camp.power)) * Band::PAY * (camp.game ? camps::GAME_PAY : 1)) : 0; }
+i64 bands::pay(const CampTarget& camp, bool won) {
+  return won ? whole(double(camps::pay(camp.level, camp.power)) * Band::PAY * (camp.game ? camps::GAME_PAY : 1)) : 0;
+}
 
 std::vector<i64> bands::sent(Player& p, Band band) {
   constexpr size_t KEPT = 10;

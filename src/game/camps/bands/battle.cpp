@@ -13,7 +13,8 @@ Battle::Unit Battle::unit(const Caught& c, int side, dvec2 at, double spread) {
   const Kind& kind = kind_of(c.kind);
   const beast_gear::Worn worn(c);
   Unit u{.kind = &kind, .level = c.level, .side = side, .at = at, .duty = c.duty(), .elements = kind.elements};
-  u.hp = u.most = std::max<i64>(1, whole(double(kind.max_hp(c.level)) * (u.duty == Duty::NONE ? 1 : duties::HP_K) * c.star_factor() * worn.life_factor(c.level)));
+  const double life = double(kind.max_hp(c.level)) * (u.duty == Duty::NONE ? 1 : duties::HP_K);
+  u.hp = u.most = std::max<i64>(1, whole(life * c.star_factor() * worn.life_factor(c.level)));
   u.harm = double(kind.damage(c.level, spread)) * c.star_factor() * worn.harm_factor(c.level);
   u.def = worn.def;
   u.critical = worn.critical;
@@ -27,7 +28,19 @@ Battle::Unit Battle::unit(const Caught& c, int side, dvec2 at, double spread) {
 Battle::Unit Battle::heart(i64 level) {
   const Kind& kind = kind_of("hot_heart");
   const i64 hp = kind.max_hp(level);
-  return {.kind = &kind, .level = level, .side = 1, .at = raid::HEART, .hp = hp, .most = hp, .reach = 0, .pause = 99, .speed = 0, .duty_in = 99, .heart = true};
+  return {
+      .kind = &kind,
+      .level = level,
+      .side = 1,
+      .at = raid::HEART,
+      .hp = hp,
+      .most = hp,
+      .reach = 0,
+      .pause = 99,
+      .speed = 0,
+      .duty_in = 99,
+      .heart = true,
+  };
 }
 
 Battle::Battle(const std::vector<Caught>& band, const std::vector<Guard>& mobs, const Layout& layout, i64 level, const Draw& spreads, Draw draw)
@@ -89,7 +102,9 @@ void Battle::frame() {
   told.frames.push_back(std::move(now));
 }
 
-i64 Battle::standing(int side) const { return std::count_if(units.begin(), units.end(), [&](const Unit& u) { return u.side == side && !u.heart && u.stands(); }); }
+i64 Battle::standing(int side) const {
+  return std::count_if(units.begin(), units.end(), [&](const Unit& u) { return u.side == side && !u.heart && u.stands(); });
+}
 
 void Battle::call(int side) {
   constexpr int MOST = 2;
@@ -163,18 +178,33 @@ void Battle::walk(size_t i, const Unit& toward) {
   }
 }
 
+void Battle::root(size_t i) {
+  constexpr double PAUSE = 7;
+  const i64 foe = nearest_foe(i);
+  if (foe < 0 || units[size_t(foe)].heart) return;
+  units[size_t(foe)].rooted = ROOTED;
+  units[i].duty_in = PAUSE;
+  tell("snare", i64(i), foe, 0);
+}
+
+std::vector<size_t> Battle::struck(size_t by, size_t foe) const {
+  constexpr double SPELL = 3;  // metres about a caster's foe
+  constexpr size_t MOST = 3;
+  std::vector<size_t> all{foe};
+  if (units[by].kind->ai != Kind::CASTER) return all;
+  for (size_t n = 0; n < units.size() && all.size() < MOST; ++n) {
+    const Unit& o = units[n];
+    if (n == foe || o.side == units[by].side || o.heart || !o.stands()) continue;
+    if (glm::distance(o.at, units[foe].at) <= SPELL) all.push_back(n);
+  }
+  return all;
+}
+
 void Battle::act(size_t i) {
-  constexpr double SNARES = 7, SPELL = 3;  // seconds between a trapper's snares; metres about a caster's foe
-  constexpr size_t STRUCK = 3;             // by one spell
   Unit& u = units[i];
   for (double* left : {&u.rooted, &u.ready, &u.duty_in}) *left = std::max(0.0, *left - STEP);
   if (u.duty == Duty::VRACI && u.duty_in <= 0) heal(i);
-  if (u.duty == Duty::CAPCANAR && u.duty_in <= 0)
-    if (const i64 foe = nearest_foe(i); foe >= 0 && !units[size_t(foe)].heart) {
-      units[size_t(foe)].rooted = ROOTED;
-      u.duty_in = SNARES;
-      tell("snare", i64(i), foe, 0);
-    }
+  if (u.duty == Duty::CAPCANAR && u.duty_in <= 0) root(i);
   const i64 foe = target(i);
   if (foe < 0) return;
   const Unit& whom = units[size_t(foe)];
@@ -184,11 +214,7 @@ void Battle::act(size_t i) {
   }
   if (u.ready > 0) return;
   u.ready = u.pause;
-  std::vector<size_t> struck{size_t(foe)};
-  if (u.kind->ai == Kind::CASTER)
-    for (size_t n = 0; n < units.size() && struck.size() < STRUCK; ++n)
-      if (const Unit& o = units[n]; i64(n) != foe && o.side != u.side && !o.heart && o.stands() && glm::distance(o.at, whom.at) <= SPELL) struck.push_back(n);
-  for (const size_t n : struck) if (units[n].stands()) strike(i, n);
+  for (const size_t n : struck(i, size_t(foe))) if (units[n].stands()) strike(i, n);
 }
 
 void Battle::strike(size_t by, size_t whom) {
@@ -202,7 +228,8 @@ void Battle::strike(size_t by, size_t whom) {
   blow *= 0.9 + 0.2 * draw();
   i64 lost = whole(blow);
   lost = std::max({lost - h.def, whole(PASSES * double(lost)), i64(1)});
-  const bool covered = !h.heart && std::any_of(units.begin(), units.end(), [&](const Unit& o) { return &o != &h && o.side == h.side && o.stands() && o.duty == Duty::SCUTIER; });
+  const auto covers = [&](const Unit& o) { return &o != &h && o.side == h.side && o.stands() && o.duty == Duty::SCUTIER; };
+  const bool covered = !h.heart && std::any_of(units.begin(), units.end(), covers);
   if (covered) lost = std::max<i64>(1, lost / 2);
   h.hp = std::max<i64>(0, h.hp - lost);
   tell(critical ? "crit" : "hit", i64(by), i64(whom), lost);

@@ -50,6 +50,8 @@ class Battle {
   void call(int side);                   // a herald raises the fallen
   void act(size_t i);
   void heal(size_t i);
+  void root(size_t i);                   // its nearest foe
+  std::vector<size_t> struck(size_t by, size_t foe) const;  // by its next blow at him
   void walk(size_t i, const Unit& toward);
   void burst(size_t i);
   void crowd();

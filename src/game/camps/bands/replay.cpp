@@ -18,6 +18,9 @@ Value Replay::written() const {
   file["events"] = std::move(told);
   file.erase("id");
   if (kind.empty()) for (const char* of_raids : {"kind", "why", "who", "gate", "layout"}) file.erase(of_raids);
-  for (Value& unit : *file["units"].as<List>()) if (!unit["raider"].flag()) for (const char* of_raiders : {"raider", "name", "klass"}) unit.as<Map>()->erase(of_raiders);
+  for (Value& unit : *file["units"].as<List>()) {
+    if (unit["raider"].flag()) continue;
+    for (const char* of_raiders : {"raider", "name", "klass"}) unit.as<Map>()->erase(of_raiders);
+  }
   return all;
 }

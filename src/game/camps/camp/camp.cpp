@@ -205,7 +205,11 @@ std::string Camp::set_gate(const Owned& by, i64 gate, const Layout& wish, i64 no
   refresh(by, now);
   if (!fort || !fort->open) return phrase("Cetatea se deschide la nivelul %d, după ce ți-ai publicat tabăra.", Fortress::LEVEL);
   Herd free = by.herd;  // one stands at one gate alone
-  for (size_t i = 0; i < Fortress::GATES; ++i) if (i64(i) != gate) std::erase_if(free.all, [taken = camps::busy(fort->gates[i])](const Caught& c) { return taken.contains(c.id); });
+  for (size_t i = 0; i < Fortress::GATES; ++i) {
+    if (i64(i) == gate) continue;
+    const std::set<i64> taken = camps::busy(fort->gates[i]);
+    std::erase_if(free.all, [&](const Caught& c) { return taken.contains(c.id); });
+  }
   camps::Clean clean = camps::clean(wish, free, by.level);
   Layout& layout = fort->gates[size_t(gate)];
   const bool changed = clean.layout != layout;
@@ -217,7 +221,8 @@ std::string Camp::set_gate(const Owned& by, i64 gate, const Layout& wish, i64 no
 }
 
 void Camp::wear_down(const std::vector<Guard>& all, i64 points) {
-  for (const Guard& g : all) for (const auto& [slot, id] : g.who.worn) if (!id.empty()) wear[std::to_string(g.who.id)][slot] += points;
+  for (const Guard& g : all)
+    for (const auto& [slot, id] : g.who.worn) if (!id.empty()) wear[std::to_string(g.who.id)][slot] += points;
 }
 i64 Camp::left(const Guard& g, const std::string& slot) const {
   const auto book = wear.find(std::to_string(g.who.id));

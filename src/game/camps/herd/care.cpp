@@ -31,7 +31,8 @@ Said set_duty(Player& p, i64 n) {
   if (c->duty() == Duty(duty)) return {phrase("%s e deja %s.", c->name(), title)};
   if (!Price{.mats = {{"sul_rol", 1}}}.take(p)) return {"Nu ai niciun Sul de rol. Îl găsești la Hotarnic."};
   c->role = DUTIES[duty].key;
-  return {c->awake() ? phrase("%s e acum %s.", c->name(), title) : phrase("%s e acum %s. Rolul se trezește la %d stele.", c->name(), title, herd::WAKES[duty]), true};
+  if (c->awake()) return {phrase("%s e acum %s.", c->name(), title), true};
+  return {phrase("%s e acum %s. Rolul se trezește la %d stele.", c->name(), title, c->wakes()), true};
 }
 
 Said merge(Player& p, i64 id, const std::set<i64>& busy) {
@@ -64,12 +65,16 @@ std::vector<i64> first_ones(const Player& p) {
   const Flags* flags = p.pockets.find<Flags>();
   const Herd* herd = p.pockets.find<Herd>();
   std::vector<i64> all;
-  if (flags && herd) for (const Value& id : flags->all["hot_start_ids"].list()) if (herd->find(id.whole())) all.push_back(id.whole());
+  if (!flags || !herd) return all;
+  for (const Value& id : flags->all["hot_start_ids"].list()) if (herd->find(id.whole())) all.push_back(id.whole());
   return all;
 }
 Layout first_camp(const std::vector<i64>& monsters) {
-  Layout all{{"w", 0, -8, -8}, {"w", 0, 8, -8}, {"w", 0, -12, 2, 1}, {"w", 0, 12, 2, 1}, {"w", 0, -5, 8.5}, {"w", 0, 5, 8.5}, {"c", 0, -2.5, -12}, {"c", 0, 2.5, -12},
-             {"d", 0, -16, -14}, {"d", 0, 16, -14}, {"d", 0, -7, 12.5, 0, 0, 2}, {"d", 0, 7, 12.5, 0, 0, 2}, {"d", 0, -16, 15, 0, 0, 6}, {"d", 0, 16, 15, 0, 0, 6}};
+  Layout all{
+      {"w", 0, -8, -8}, {"w", 0, 8, -8}, {"w", 0, -12, 2, 1}, {"w", 0, 12, 2, 1}, {"w", 0, -5, 8.5}, {"w", 0, 5, 8.5},
+      {"c", 0, -2.5, -12}, {"c", 0, 2.5, -12},
+      {"d", 0, -16, -14}, {"d", 0, 16, -14}, {"d", 0, -7, 12.5, 0, 0, 2}, {"d", 0, 7, 12.5, 0, 0, 2}, {"d", 0, -16, 15, 0, 0, 6}, {"d", 0, 16, 15, 0, 0, 6},
+  };
   constexpr dvec2 SPOTS[] = {{-4, -4}, {4, -4}, {-8.5, -1.5}, {8.5, -1.5}, {0, -0.5}, {-6, 4}, {6, 4}, {0, 5}, {-3, 10.5}, {3, 10.5}};
   for (size_t i = 0; i < std::min(monsters.size(), std::size(SPOTS)); ++i) all.push_back({"m", monsters[i], SPOTS[i].x, SPOTS[i].y});
   return all;

@@ -4,6 +4,7 @@
 #include "game/camps/herd/gear.h"
 
 bool Caught::awake() const { return duty() != Duty::NONE && stars >= herd::WAKES[int(duty())]; }
+i64 Caught::wakes() const { return awake() || role.empty() ? 0 : herd::WAKES[int(duty())]; }
 Caught Caught::fighting() const {
   Caught c = *this;
   if (!awake()) c.role.clear();
@@ -62,6 +63,7 @@ std::vector<i64> Herd::fodder(const Caught& one, const std::set<i64>& busy) cons
 std::string herd::unsealable(const Kind& kind) {
   constexpr std::string_view NEVER[] = {"meteor", "glitch_core", "t_totem", "monkey_thief"};
   if (kind.rank >= Kind::CHIEF) return "Căpeteniile nu se pot prinde.";
-  const bool never = kind.ai == Kind::NONE || kind.look.shape == Kind::PLAYER_GHOST || std::find(std::begin(NEVER), std::end(NEVER), kind.key) != std::end(NEVER);
+  const bool listed = std::find(std::begin(NEVER), std::end(NEVER), kind.key) != std::end(NEVER);
+  const bool never = listed || kind.ai == Kind::NONE || kind.look.shape == Kind::PLAYER_GHOST;
   return never ? "Pe acesta nu se poate pune pecete." : "";
 }

@@ -24,14 +24,28 @@ struct Caught {
   std::map<std::string, std::string> aside;  // things that only a newer program knows: they wait for one
 
   static void who(auto& r, auto&& f) {
-    f("id", r.id, 0, INT64_MAX); f("k", r.kind, 40); f("l", r.level, 1, 120); f("d", r.role, 20); f("s", r.stars, 1, 5); f("r", r.strong, 0, 1);
-    f("eq", r.worn, 16, 200); f("du", r.left, 16, 0, DURA_MAX); f("rest", r.rests);
+    f("id", r.id, 0, INT64_MAX);
+    f("k", r.kind, 40);
+    f("l", r.level, 1, 120);
+    f("d", r.role, 20);
+    f("s", r.stars, 1, 5);
+    f("r", r.strong, 0, 1);
+    f("eq", r.worn, 16, 200);
+    f("du", r.left, 16, 0, DURA_MAX);
+    f("rest", r.rests);
   }
-  static void fields(auto& r, auto&& f) { who(r, f); f("x", r.points, 0, 999); f("xh", r.taught); f("wh", r.scratched, 16); f("aside", r.aside, 16, 200); }
+  static void fields(auto& r, auto&& f) {
+    who(r, f);
+    f("x", r.points, 0, 999);
+    f("xh", r.taught);
+    f("wh", r.scratched, 16);
+    f("aside", r.aside, 16, 200);
+  }
 
   std::string name() const { return kind_of(kind).name; }
   Duty duty() const { return duties::of(role); }
   bool awake() const;
+  i64 wakes() const;                        // the stars that its duty still sleeps for; 0: it is awake, or has none
   double star_factor() const { return 1 + 0.12 * double(stars - 1); }  // of its life and harm
   Caught fighting() const;                  // as it fights: without a duty that sleeps
   /// Levels that so many points bring it, never above `most`: what it can't use waits, one level's worth.

@@ -140,7 +140,8 @@ Task<> Herds::set_camp(Herds& of, Ref<Player> p, c_camp wish) {
     return c.set_gate(by, wish.gate, wish.layout, now);
   });
   if (!p) co_return;
-  const std::string text = said ? *said : wish.gate < 0 ? "Tabăra nu a putut fi salvată. Încearcă din nou." : "Cetatea nu a putut fi salvată. Încearcă din nou.";
+  const char* failed = wish.gate < 0 ? "Tabăra nu a putut fi salvată. Încearcă din nou." : "Cetatea nu a putut fi salvată. Încearcă din nou.";
+  const std::string text = said ? *said : failed;
   if (!text.empty()) of.main.tell(*p, text);
   co_await show(of, p);
 }
@@ -176,8 +177,10 @@ Task<> Herds::begin(Herds& of, Ref<Player> p) {
     items::put(*p, {{"pecete", SEALS}});
     of.main.characters->save(*p);
     tell_bag(*p);
-    of.main.tell(*p, builds ? phrase("Hotarnicul ți-a dat %d gelatine, o tabără gata făcută cu ele și %d Peceți de hotar. Încearc-o ca s-o publici.", count, SEALS)
-                            : phrase("Hotarnicul ți-a dat %d gelatine și %d Peceți de hotar.", count, SEALS));
+    std::string gift = phrase("Hotarnicul ți-a dat %d gelatine și %d Peceți de hotar.", count, SEALS);
+    if (builds)
+      gift = phrase("Hotarnicul ți-a dat %d gelatine, o tabără gata făcută cu ele și %d Peceți de hotar. Încearc-o ca s-o publici.", count, SEALS);
+    of.main.tell(*p, gift);
   }
   if (!flags(*p)["hot_start_camp"].flag()) co_return;  // it stays due until the disk has it
   const auto first = care::first_camp(care::first_ones(*p));

@@ -33,8 +33,10 @@ std::string Seals::lay(Player& p, i64 number) {
     const Monster& sealed = main.monsters[size_t(on_which)];
     return s.whose && s.until > main.clock && sealed.alive() && sealed.lives == s.life;
   };
-  if (const auto there = on.find(number); there != on.end() && holds(number, there->second)) return there->second.whose.get() == &p ? "" : "Monstrul are deja o pecete.";
-  for (const auto& [other, seal] : on) if (seal.whose.get() == &p && holds(other, seal)) return phrase("Ai deja o pecete pusă (%s).", main.monsters[size_t(other)].title());
+  const auto there = on.find(number);
+  if (there != on.end() && holds(number, there->second)) return there->second.whose.get() == &p ? "" : "Monstrul are deja o pecete.";
+  for (const auto& [other, seal] : on)
+    if (seal.whose.get() == &p && holds(other, seal)) return phrase("Ai deja o pecete pusă (%s).", main.monsters[size_t(other)].title());
   const Price price{.kreds = herd::seal_cost(m.level), .mats = {{"pecete", 1}}};
   if (!price.take(p)) return phrase("Pecetea pe %s (nv. %d) cere %d kreds.", m.title(), m.level, price.kreds);
   on[number] = {p, m.lives, main.clock + HOLDS};
@@ -46,8 +48,10 @@ std::string Seals::lay(Player& p, i64 number) {
 void Seals::fell(Monster& m, const Player* by, double draw) {
   constexpr double CHANCE[] = {0.10, 0.06};  // by rank
   const auto sealed = on.extract(m.number);
-  if (!sealed || sealed.mapped().life + 1 != m.lives || !sealed.mapped().whose || main.clock > sealed.mapped().until) return;
-  Player& p = *sealed.mapped().whose;
+  if (!sealed) return;
+  const Seal& seal = sealed.mapped();
+  if (seal.life + 1 != m.lives || !seal.whose || main.clock > seal.until) return;
+  Player& p = *seal.whose;
   const Contributors::Share* share = m.contributors.of(p);
   if (by != &p && (!share || double(share->damage) < SHARE * double(m.max_hp)))
     return main.tell(p, phrase("Pecetea s-a rupt: %s a căzut de altă mână.", m.title()));
@@ -56,7 +60,8 @@ void Seals::fell(Monster& m, const Player* by, double draw) {
     show(p, SealBroken{m.number, false, m.position()});
     return main.tell(p, phrase("Pecetea s-a rupt: %s a scăpat.", m.title()));
   }
-  main.services.need<Herds>().add(p, {.kind = m.kind->key, .level = m.level, .role = m.duty == Duty::NONE ? "" : duties::row(m.duty).key, .strong = m.rank});
+  const char* role = m.duty == Duty::NONE ? "" : duties::row(m.duty).key;
+  main.services.need<Herds>().add(p, {.kind = m.kind->key, .level = m.level, .role = role, .strong = m.rank});
   show(p, SealBroken{m.number, true, m.position(), m.kind->key, m.level});
   main.tell(p, phrase("Ai prins: %s (nv. %d)! E acum în Ocolul tău.", m.title(), m.level));
   main.characters->save(p);

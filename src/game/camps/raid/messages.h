@@ -20,10 +20,21 @@ struct s_raid {
   bool over() const { return slot < 0; }
   static constexpr Wire wire{"s_raid", TO_SCREEN};
   static void fields(auto& m, auto&& f) {
-    f("slot", m.slot, -1, raid::SLOTS - 1); f("left", m.left); f("owner", m.owner, 40); f("title", m.title, 80);
-    f("level", m.level); f("proof", m.proof); f("fort", m.fort); f("heart", m.heart); f("alive", m.alive);
-    f("gate", m.gate, 0, 2); f("results", m.results, 3); f("layout", m.layout, LAYOUT_MOST); f("won", m.won);
-    f("said", m.said, 300); f("pay", m.pay);
+    f("slot", m.slot, -1, raid::SLOTS - 1);
+    f("left", m.left);
+    f("owner", m.owner, 40);
+    f("title", m.title, 80);
+    f("level", m.level);
+    f("proof", m.proof);
+    f("fort", m.fort);
+    f("heart", m.heart);
+    f("alive", m.alive);
+    f("gate", m.gate, 0, 2);
+    f("results", m.results, 3);
+    f("layout", m.layout, LAYOUT_MOST);
+    f("won", m.won);
+    f("said", m.said, 300);
+    f("pay", m.pay);
   }
 };
 

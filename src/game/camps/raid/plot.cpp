@@ -10,15 +10,31 @@ namespace {
 const Switch SWITCH{"--gatefast", "each gate of a fortress is to fall within 20 seconds"};
 constexpr double PASS = 0.1;               // seconds from one look at it to the next
 constexpr int TOLD_EVERY = 10, LED_EVERY = 8, LOGGED_EVERY = 50;  // passes
+
+const char* word_for(Run::End how) {
+  switch (how) {
+    case Run::End::WON: return "heart";
+    case Run::End::TIME: return "time";
+    case Run::End::FELL: return "fell";
+    default: return "left";
+  }
+}
 }  // namespace
 
 RaidPlot::RaidPlot(Main& m, int slot, Over over)
-    : slot(slot), run(m, {.inside = [this](const Player& p) { return &p == raider.get() && holds(p); }, .open = false, .empty = 0,
-                          .ended = [this](Run::End how) {
-                            if (!settled) finish(how == Run::End::WON, how == Run::End::WON ? "heart" : how == Run::End::TIME ? "time" : how == Run::End::FELL ? "fell" : "left");
-                            raider = nullptr;
-                          }}),
-      main(m), over(std::move(over)), logged(m.args.has("--shotlog")) {}
+    : slot(slot),
+      run(m, {
+          .inside = [this](const Player& p) { return &p == raider.get() && holds(p); },
+          .open = false,
+          .empty = 0,
+          .ended = [this](Run::End how) {
+            if (!settled) finish(how == Run::End::WON, word_for(how));
+            raider = nullptr;
+          },
+      }),
+      main(m),
+      over(std::move(over)),
+      logged(m.args.has("--shotlog")) {}
 
 bool RaidPlot::holds(const Player& p) const { return raid::slot_at(dvec3(p.position())) == slot; }
 Troop::Rules RaidPlot::rules(std::string camp) const {
@@ -199,6 +215,9 @@ std::string RaidPlot::where(const Fighter& f) const {
 }
 void RaidPlot::say_all() const {
   std::string all;
-  for (const Defender& d : defenders) if (d.body) all += phrase(" %s%s:%d:%d", d.body->kind->key, where(*d.body), int(d.body->state), d.body->alive() ? d.body->hp : 0);
+  for (const Defender& d : defenders) {
+    const Monster* m = d.body;
+    if (m) all += phrase(" %s%s:%d:%d", m->kind->key, where(*m), int(m->state), m->alive() ? m->hp : 0);
+  }
   say("RAID tick slot %d him %s heart %d/%d mobs%s", slot, where(*raider), heart->hp, heart->max_hp, all);
 }

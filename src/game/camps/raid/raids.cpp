@@ -41,7 +41,8 @@ std::string refuses(const Player& p, bool fort) {
 
 std::string greeting(const RaidTarget& t) {
   const i64 minutes = i64(t.seconds()) / 60;
-  if (t.fort && t.proof) return phrase("Încercarea cetății tale: sparge %d Inimi din %d, câte %d minute la fiecare poartă.", t.need(), Fortress::GATES, minutes);
+  if (t.fort && t.proof)
+    return phrase("Încercarea cetății tale: sparge %d Inimi din %d, câte %d minute la fiecare poartă.", t.need(), Fortress::GATES, minutes);
   if (t.fort) return phrase("Sparge %d Inimi din %d, câte %d minute la fiecare poartă!", t.need(), Fortress::GATES, minutes);
   return t.proof ? phrase("Încercarea taberei tale: sparge-i Inima în %d minute.", minutes) : phrase("Sparge Inima taberei în %d minute!", minutes);
 }
@@ -172,7 +173,16 @@ i64 Raids::over(Player* p, const RaidTarget& t, RaidPlot::Ended how) {
   else if (!t.pays) end.said = phrase("Ai spart %s. De data asta fără pradă: ai mai atacat-o de curând sau sunteți din aceeași casă.", t.title());
   if (!t.pays || (t.game && !how.won)) return tell_end(*p, end), 0;
 
-  RaidReport r{.who = p->label, .title = t.title(), .fort = t.fort, .won = how.won, .level = t.level, .pay = t.pay(), .monsters = t.monsters(), .gates = how.broken};
+  RaidReport r{
+      .who = p->label,
+      .title = t.title(),
+      .fort = t.fort,
+      .won = how.won,
+      .level = t.level,
+      .pay = t.pay(),
+      .monsters = t.monsters(),
+      .gates = how.broken,
+  };
   if (how.won) r.draw_prizes(main.chance.real(), main.chance.real());
   if (t.game) return pay(*p, r, 0, end), r.pay;
   r.fights = recorded->put(std::move(how.fights));

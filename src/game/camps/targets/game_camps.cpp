@@ -94,7 +94,8 @@ CampTarget GameCamps::camp(i64 level, i64 variant, const std::function<double()>
   const auto one_of = [&](i64 count) { return std::min(count - 1, whole(draw() * double(count))); };
   const auto about = [&](double middle, double far) { return middle + far * (2 * draw() - 1); };
   CampTarget c{.key = phrase("g:%d:%d", level, variant), .game = true};
-  c.owner = cyber ? name_at(CYBER_NAMES, level + variant) : variant == 2 ? name_at(LOST_NAMES, level + variant) : name_at(NAMES, level + variant);
+  const i64 which = level + variant;
+  c.owner = cyber ? name_at(CYBER_NAMES, which) : variant == 2 ? name_at(LOST_NAMES, which) : name_at(NAMES, which);
   const std::vector<std::string> kinds = kinds_near(level, cyber);
   const auto duties = duties::unlocked(level);
   const i64 count = within(5 + level / 15, 5, 10), on_duty = std::min<i64>(std::ssize(duties), 1 + level / 30);
@@ -112,7 +113,10 @@ CampTarget GameCamps::camp(i64 level, i64 variant, const std::function<double()>
     const double x = about(0, 8), z = about(-8, 4);
     c.layout.push_back({.what = "c", .x = x, .z = z});
   }
-  for (i64 i = 0; i < 6; ++i) c.layout.push_back({.what = "d", .x = i % 2 ? 16.0 : -16.0, .z = -14.0 + 13 * double(i / 2), .turn = one_of(4), .sort = DECOR[cyber][i]});
+  for (i64 i = 0; i < 6; ++i) {
+    const double x = i % 2 ? 16 : -16, z = -14 + 13 * double(i / 2);
+    c.layout.push_back({.what = "d", .x = x, .z = z, .turn = one_of(4), .sort = DECOR[cyber][i]});
+  }
   c.level = camps::level_of(c.mobs);
   c.power = camps::power(c.mobs);
   return c;
@@ -159,6 +163,7 @@ std::vector<std::string> camps::kinds_of(const std::vector<Guard>& mobs) {
 }
 std::string camps::elements_of(const std::vector<Guard>& mobs) {
   std::string all;
-  for (const Guard& g : mobs) for (const char e : std::string_view(kind_of(g.who.kind).elements)) if (all.find(e) == std::string::npos) all += e;
+  for (const Guard& g : mobs)
+    for (const char e : std::string_view(kind_of(g.who.kind).elements)) if (all.find(e) == std::string::npos) all += e;
   return all;
 }

@@ -72,7 +72,10 @@ Task<std::vector<Camp>> Targets::some(Targets& of, Attacker who, bool fortresses
   const i64 now = of.now();
   const std::vector<std::string> keys = co_await of.main.workers.run([all = std::move(all), who, now, fortresses, chance = Random(fresh_seed())]() mutable {
     std::vector<const Row*> pool;
-    for (const Row& r : *all) if (offered(who, r.key, r.ip, fortresses ? r.fortress : r.level, fortresses ? r.fortress_shield : r.shield, now)) pool.push_back(&r);
+    for (const Row& r : *all) {
+      const i64 level = fortresses ? r.fortress : r.level, shield = fortresses ? r.fortress_shield : r.shield;
+      if (offered(who, r.key, r.ip, level, shield, now)) pool.push_back(&r);
+    }
     std::vector<std::string> keys;
     for (size_t i = 0; i < std::min(pool.size(), size_t(TRIED)); ++i) {
       std::swap(pool[i], pool[size_t(chance.whole(i64(i), std::ssize(pool) - 1))]);
@@ -107,7 +110,10 @@ Task<std::vector<FortressChoice>> Targets::fortresses(Targets& of, Attacker who)
   for (Camp& c : found) all.push_back(FortressTarget::of(std::move(c)));
   for (const i64 level : GameCamps::fortress_fillers(who.level, all.size())) all.push_back(of.game.fortress(level));
   std::vector<FortressChoice> choices;
-  for (const FortressTarget& f : all) choices.push_back({f.key, f.owner, f.level, ::camps::paid(::camps::fortress_pay(f.level, f.power), f.game), f.game});
+  for (const FortressTarget& f : all) {
+    const i64 pays = ::camps::paid(::camps::fortress_pay(f.level, f.power), f.game);
+    choices.push_back({f.key, f.owner, f.level, pays, f.game});
+  }
   co_return choices;
 }
 

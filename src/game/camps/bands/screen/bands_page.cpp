@@ -78,7 +78,8 @@ void BandsPage::draw_targets(Room& room) {
     ui.canvas.text({r.x + 12, r.y + 21}, ui.canvas.shortened(c.game ? ui.t(c.owner) : c.owner, name, r.w - 24), name);
     const std::string level = ui.t(phrase("Nv. %d · %d monștri", c.level, c.count));
     double x = ui.canvas.text({r.x + 12, r.y + 40}, level, {.size = 12, .color = SOFT}) + 8;
-    for (const char letter : c.elements) if (const Element* e = element(letter)) x = ui.canvas.text({x, r.y + 40}, "◆", {.size = 11, .color = e->color}) + 3;
+    for (const char letter : c.elements)
+      if (const Element* e = element(letter)) x = ui.canvas.text({x, r.y + 40}, "◆", {.size = 11, .color = e->color}) + 3;
     ui.text({r.x + 12, r.y + 58}, phrase("pradă: %s kreds", std::to_string(whole(double(c.pay) * Band::PAY))), 12, UI::GOLD.toward(WHITE, 0.3));
     const Rect sends(r.right() - wide - 8, r.bottom() - key - 7, wide, key);
     if (ui.button(sends, "Trimite ceata", {.off = picked.empty()})) screen.main.calls.send(SERVER, c_band{std::exchange(picked, {}), i});
@@ -101,7 +102,10 @@ void BandsPage::draw_band(const Rect& r, const Band& b) {
   ui.row(r, due ? UI::GOLD : color.faded(0.6), due);
   Room buttons(r.in(6), 6);
   double taken = 0;
-  const auto button = [&](const std::string& words, double wide, const ButtonOptions& how) { return taken += wide + 6, ui.button(buttons.right(wide), words, how); };
+  const auto button = [&](const std::string& words, double wide, const ButtonOptions& how) {
+    taken += wide + 6;
+    return ui.button(buttons.right(wide), words, how);
+  };
   if (arrived && button("Privește", 84, {})) ask("band_replay", b.id);
   if (due && button(phrase("Ia %s", ui.L.grouped(b.pay)), 112, {.style = &Theme::main, .name = "claim"})) ask("band_claim", b.id);
   const Pen name{.face = STRONG, .size = 13, .color = due ? UI::TEXT : SOFT};

@@ -12,7 +12,8 @@ constexpr const char* WINDOW = "hotarnic";
 constexpr double SPEEDS[] = {2, 4, 8};
 constexpr double SWINGS = 0.35, ENDS = 0.25, LIES = 1.5;  // seconds of the window: before a blow lands, after it; how long the fallen are seen
 constexpr double BURSTS = 3.6;                            // metres
-constexpr Color HEALS{0.4, 1.0, 0.58}, SNARES{0.78, 0.48, 1.0}, RISES{1.0, 0.66, 0.22}, ATTACKS{1.0, 0.78, 0.3}, RAIDER{1.0, 0.93, 0.72}, DEFENDS{1.0, 0.36, 0.3};
+constexpr Color HEALS{0.4, 1.0, 0.58}, SNARES{0.78, 0.48, 1.0}, RISES{1.0, 0.66, 0.22};
+constexpr Color ATTACKS{1.0, 0.78, 0.3}, RAIDER{1.0, 0.93, 0.72}, DEFENDS{1.0, 0.36, 0.3};
 constexpr Color SOFT = UI::MUTED.toward(WHITE, 0.2);
 
 bool blow(const Replay::Event& e) { return e.kind == "hit" || e.kind == "crit"; }
@@ -36,8 +37,13 @@ bool sooner(const Replay::Event& e, double t) { return e.t < t; }
 ReplayView::ReplayView(Screen& s) : screen(s), ui(s.ui), stage(s.ui, s.art) {
   s.main.calls.on<s_band_replay>([this](Peer, const s_band_replay& m) { load(m.replay); });
   s.forgets.add([this] { leave(); });
-  s.steps[Screen::AFTER_BODIES].add([this](double) { if (replay && !screen.windows->is_open(WINDOW)) leave(); });  // whoever opens the window anew finds its pages
-  s.windows->page(WINDOW, HotarPage::REPLAY, {.draw = [this](Room& room) { draw(room); }, .whole = [this] { return replay && screen.player->level >= Herd::LEVEL; }});
+  s.steps[Screen::AFTER_BODIES].add([this](double) {
+    if (replay && !screen.windows->is_open(WINDOW)) leave();  // whoever opens the window anew finds its pages
+  });
+  s.windows->page(WINDOW, HotarPage::REPLAY, {
+      .draw = [this](Room& room) { draw(room); },
+      .whole = [this] { return replay && screen.player->level >= Herd::LEVEL; },
+  });
 }
 
 void ReplayView::load(const Replay& r) {
@@ -47,7 +53,10 @@ void ReplayView::load(const Replay& r) {
   units.assign(r.units.size(), {});
   for (size_t i = 0; i < units.size(); ++i) units[i].facing = r.units[i].side ? PI : 0;
   raider.reset();
-  stage.sight.far = 26, stage.sight.tilt = 42 * PI / 180, stage.sight.turn = PI, stage.sight.angle = raid() ? 34 : 44;  // one who is followed is seen nearer
+  stage.sight.far = 26;
+  stage.sight.tilt = 42 * PI / 180;
+  stage.sight.turn = PI;
+  stage.sight.angle = raid() ? 34 : 44;  // one who is followed is seen nearer
   stage.sight.middle = {0, 0, -6};
   stage.lay(r.layout);
 }
@@ -86,7 +95,10 @@ void ReplayView::play() {
   const i64 a = std::clamp<i64>(i64(at), 0, last), b = std::min(a + 1, last), next = std::min(b + 1, last);
   const double part = clamp(at - double(a), 0, 1), turns = std::min(1.0, 10 * ui.step_time);
   for (size_t i = 0; i < units.size(); ++i) {
-    const auto moment = [&](i64 n) { const Replay::Moment& m = replay->frames[size_t(n)]; return i < m.size() ? dvec3(m[i][0], m[i][1], m[i][2]) : dvec3(0); };
+    const auto moment = [&](i64 n) {
+      const Replay::Moment& m = replay->frames[size_t(n)];
+      return i < m.size() ? dvec3(m[i][0], m[i][1], m[i][2]) : dvec3(0);
+    };
     Unit& u = units[i];
     u.at = glm::mix(moment(a), moment(b), part);
     const dvec2 way = dvec2(moment(next)) - dvec2(u.at);
@@ -121,9 +133,14 @@ void ReplayView::stand(size_t i) {
   if (who.raider) return stand_raider(u, who, strikes);
   const Kind& kind = kind_of(who.kind);
   MobPose pose{.move = name_of(kind.gait.idle), .rate = 1, .alive = alive};
-  if (!alive) pose.move = "death";
-  else if (strikes && kind.attacks.size()) pose = {.move = name_of(kind.attacks[strikes - replay->events.data()].move), .seq = strikes - replay->events.data() + 1, .rate = 1.3};
-  else if (u.runs) pose = {.move = name_of(kind.gait.run), .rate = 0.5 + 0.25 * speed};
+  if (!alive) {
+    pose.move = "death";
+  } else if (strikes && kind.attacks.size()) {
+    const i64 turn = strikes - replay->events.data();
+    pose = {.move = name_of(kind.attacks[turn].move), .seq = turn + 1, .rate = 1.3};
+  } else if (u.runs) {
+    pose = {.move = name_of(kind.gait.run), .rate = 0.5 + 0.25 * speed};
+  }
   stage.stand({.number = who.heart ? CampStage::HEART : i64(i), .kind = kind, .level = who.level, .at = dvec2(u.at), .facing = u.facing, .pose = pose});
 }
 
@@ -204,7 +221,8 @@ void ReplayView::draw_bars() const {
     ui.canvas.box(bar.in(-1), {.fill = black(0.7), .radius = 2});
     ui.canvas.fill({bar.x, bar.y, bar.w * clamp(u.at.z / 100, 0, 1), bar.h}, who.side == 0 ? UI::GREEN : DEFENDS);
     if (const Duty duty = duties::of(who.duty); duty != Duty::NONE) ui.diamond({bar.right() + 8, bar.middle().y}, 4, duties::row(duty).color);
-    if (who.raider) ui.canvas.text({at->x - 90, bar.y - 6}, who.name, {.face = STRONG, .size = 13, .color = RAIDER, .rim = 2, .align = CENTRE, .width = 180});
+    const Pen name{.face = STRONG, .size = 13, .color = RAIDER, .rim = 2, .align = CENTRE, .width = 180};
+    if (who.raider) ui.canvas.text({at->x - 90, bar.y - 6}, who.name, name);
   }
 }
 

@@ -25,7 +25,9 @@ std::map<std::string, Material> neon_matter() {
   };
 }
 /// A part by its size and the middle of its side view, as the neon world's plans give them.
-void part(forms::Heap& heap, const char* matter, vec3 size, double x, double y) { heap.add(matter, forms::block(size, 0.02), forms::at({float(x), float(y) - size.y / 2, 0})); }
+void part(forms::Heap& heap, const char* matter, vec3 size, double x, double y) {
+  heap.add(matter, forms::block(size, 0.02), forms::at({float(x), float(y) - size.y / 2, 0}));
+}
 
 draw::ShapePtr barrier(draw::Art& art) {
   return art.once("camp barrier", [](draw::Art& art) {
@@ -110,8 +112,12 @@ CampArt::CampArt(draw::Scene& scene, const Layout& layout, vec3 origin, bool lig
 }
 
 bool CampArt::step() {
-  const bool lays = !laid && std::all_of(std::begin(GROUND), std::end(GROUND), [&](const char* name) { return scene.art.files.here(picture_file(name)); });
-  if (lays) lay_ground(), laid = true;
+  const auto here = [&](const char* name) { return scene.art.files.here(picture_file(name)); };
+  const bool lays = !laid && std::all_of(std::begin(GROUND), std::end(GROUND), here);
+  if (lays) {
+    lay_ground();
+    laid = true;
+  }
   return arrivals.step() || lays;
 }
 
@@ -119,9 +125,13 @@ void CampArt::lay_ground() {
   constexpr float ALL = 900;
   const auto picture = [&](const char* name, int kind) { return scene.art.picture(picture_file(name), kind); };
   const draw::ShapePtr& plain = scene.art.once("camp ground", [](draw::Art& art) { return art.shape(draw::plane(vec2(ALL))); });
-  const Material& trodden = scene.art.alike("trodden", {{"earth", picture(GROUND[0], draw::COLOUR | draw::REPEATS)}, {"earth_bumps", picture(GROUND[1], draw::REPEATS)},
-                                                        {"grass", picture(GROUND[2], draw::COLOUR | draw::REPEATS)}, {"grass_bumps", picture(GROUND[3], draw::REPEATS)},
-                                                        {"plot", vec4(float(raid::SIDE / 2), ALL / 2, 1.9f, float(raid::HEART.y))}});
+  const Material& trodden = scene.art.alike("trodden", {
+      {"earth", picture(GROUND[0], draw::COLOUR | draw::REPEATS)},
+      {"earth_bumps", picture(GROUND[1], draw::REPEATS)},
+      {"grass", picture(GROUND[2], draw::COLOUR | draw::REPEATS)},
+      {"grass_bumps", picture(GROUND[3], draw::REPEATS)},
+      {"plot", vec4(float(raid::SIDE / 2), ALL / 2, 1.9f, float(raid::HEART.y))},
+  });
   plot.add(plain, trodden, {0, 0.02f, 0}).shadow(draw::Shadow::NONE);
 }
 
@@ -129,13 +139,19 @@ void CampArt::raise_walls(const Layout& layout) {
   std::vector<draw::Copy> barriers, fields, palisades;
   for (const Built& wall : camps::walls(layout)) {
     const mat4 at = forms::at(vec3(wall.foot), wall.turn);
-    if (wall.form == std::string_view("barrier")) barriers.push_back(draw::Copy(at)), fields.push_back(draw::Copy(at * forms::at({0, 1.58f, 0})));
-    else palisades.push_back(draw::Copy(forms::at(vec3(wall.foot), wall.turn + (palisades.size() % 2 ? PI : 0))));  // no two neighbours alike
+    if (wall.form == std::string_view("barrier")) {
+      barriers.push_back(draw::Copy(at));
+      fields.push_back(draw::Copy(at * forms::at({0, 1.58f, 0})));
+    } else {
+      const double turn = palisades.size() % 2 ? PI : 0;  // no two neighbours alike
+      palisades.push_back(draw::Copy(forms::at(vec3(wall.foot), wall.turn + turn)));
+    }
   }
   if (!palisades.empty()) arrivals.put("camps/camp_palisade", std::move(palisades));
   if (barriers.empty()) return;
   plot.add(barrier(scene.art)).copies(barriers);
-  plot.add(scene.art.once("camp field", [](draw::Art& art) { return art.shape(draw::quad({3.16f, 2.22f})); }), scene.art.alike("force_field", {})).copies(fields);
+  const auto& field = scene.art.once("camp field", [](draw::Art& art) { return art.shape(draw::quad({3.16f, 2.22f})); });
+  plot.add(field, scene.art.alike("force_field", {})).copies(fields);
 }
 
 void CampArt::mark_edge(bool neon, bool light) {
@@ -210,7 +226,8 @@ void CampArt::pitch_tents(bool light) {
   for (const Built& b : raid::tents(dvec3(0))) {
     const bool tall = b.size.y > 1.5;  // low things lie in the wood's shade
     if (light && b.form == std::string_view("kettle")) continue;
-    arrivals.put("world/camp", {draw::Copy(forms::at(vec3(b.foot), b.turn, vec3(float(b.scale))))}, tall ? draw::Shadow::CASTS : draw::Shadow::NONE, b.form);
+    const draw::Copy copy(forms::at(vec3(b.foot), b.turn, vec3(float(b.scale))));
+    arrivals.put("world/camp", {copy}, tall ? draw::Shadow::CASTS : draw::Shadow::NONE, b.form);
     if (b.form != std::string_view("fire")) continue;
     plot.lamp(vec3(b.foot) + vec3(0, 0.8f, 0), Color(4.6, 1.75, 0.5), 9);
     if (!light) burn(scene, vec3(b.foot), plot);

@@ -64,8 +64,11 @@ void CampPage::draw_foot(const Rect& r, double key) {
   const bool narrow = r.w < NARROW, built = own.count > 0 || !own.layout.empty(), tries = !own.published && own.count >= Camp::LEAST;
   Room foot(r);
   if (ui.button(narrow ? foot.top(key) : foot.left(220), built ? "Schimbă tabăra" : "Construiește tabăra", {.name = "edit"})) return editor.open();
-  if (tries && ui.button(narrow ? foot.top(key) : foot.left(220), "Încearcă-ți tabăra", {.style = own.vault + own.held ? &Theme::button : &Theme::main})) return raid(20);
-  if (tries) return;
+  if (tries) {
+    const auto style = own.vault + own.held ? &Theme::button : &Theme::main;  // what waits for him comes first
+    if (ui.button(narrow ? foot.top(key) : foot.left(220), "Încearcă-ți tabăra", {.style = style})) raid(20);
+    return;
+  }
   const double y = foot.y + key / 2;
   if (!own.published) return ui.text({foot.x, y + 4}, phrase("Pune cel puțin %d monștri ca s-o poți încerca.", Camp::LEAST), 12, SOFT);
   ui.text({foot.x, y - 4}, "Dacă o schimbi, redevine ciornă", 12, SOFT);

@@ -13,10 +13,23 @@ constexpr double SIDE = 300;
 
 struct Building { const char *name, *sign; Color color; Piece piece; };
 const Building BUILDINGS[] = {
-    {"Palisadă", "▥", {0.86, 0.64, 0.4}, {.what = "w"}}, {"Barieră neon", "▤", {0.4, 0.92, 1}, {.what = "w", .style = 1}}, {"Capcană", "◎", {0.8, 0.52, 1}, {.what = "c"}},
-    {"Felinar", "✦", {1, 0.78, 0.4}, {.what = "d", .sort = 0}}, {"Lampă neon", "✦", {0.4, 0.92, 1}, {.what = "d", .sort = 1}}, {"Mangal", "✦", {1, 0.55, 0.3}, {.what = "d", .sort = 2}},
-    {"Bolovan", "◆", {0.75, 0.74, 0.7}, {.what = "d", .sort = 3}}, {"Buturugă", "◆", {0.7, 0.52, 0.34}, {.what = "d", .sort = 4}}, {"Ladă", "◆", {0.5, 0.72, 0.74}, {.what = "d", .sort = 5}},
-    {"Piatră de hotar", "◆", {0.95, 0.9, 0.82}, {.what = "d", .sort = 6}}, {"Ferigă", "◆", {0.5, 0.78, 0.38}, {.what = "d", .sort = 7}}};
+    {"Palisadă", "▥", {0.86, 0.64, 0.4}, {.what = "w"}},
+    {"Barieră neon", "▤", {0.4, 0.92, 1}, {.what = "w", .style = 1}},
+    {"Capcană", "◎", {0.8, 0.52, 1}, {.what = "c"}},
+    {"Felinar", "✦", {1, 0.78, 0.4}, {.what = "d", .sort = 0}},
+    {"Lampă neon", "✦", {0.4, 0.92, 1}, {.what = "d", .sort = 1}},
+    {"Mangal", "✦", {1, 0.55, 0.3}, {.what = "d", .sort = 2}},
+    {"Bolovan", "◆", {0.75, 0.74, 0.7}, {.what = "d", .sort = 3}},
+    {"Buturugă", "◆", {0.7, 0.52, 0.34}, {.what = "d", .sort = 4}},
+    {"Ladă", "◆", {0.5, 0.72, 0.74}, {.what = "d", .sort = 5}},
+    {"Piatră de hotar", "◆", {0.95, 0.9, 0.82}, {.what = "d", .sort = 6}},
+    {"Ferigă", "◆", {0.5, 0.78, 0.38}, {.what = "d", .sort = 7}},
+};
+/// What to do now; `holds`: he has chosen something to put.
+const char* hint(bool fingers, bool holds) {
+  if (fingers) return holds ? "Atinge terenul ca să-l pui. Atinge ce ai pus ca să-l alegi sau să-l muți." : "Alege ceva din listă, apoi atinge terenul.";
+  return holds ? "Apasă pe teren ca să-l pui. Apasă pe ce ai pus ca să-l alegi sau să-l muți." : "Alege ceva din dreapta, apoi apasă pe teren.";
+}
 dvec2 place_of(const Piece& p) { return {p.x, p.z}; }
 bool neon(const Piece& p) { return (p.what == "w" && p.style == 1) || (p.what == "d" && p.sort == 1); }
 
@@ -138,7 +151,10 @@ void CampEditor::hear(const Touch& t) {
   if (t.down && grabbed && under && dragged > STILL && picked >= 0) {
     Piece& p = layout[size_t(picked)];
     const dvec2 to = camps::on_grid(*under);
-    if (to != place_of(p) && camps::free(p.what, to)) p.x = to.x, p.z = to.y, changed = true;
+    if (to != place_of(p) && camps::free(p.what, to)) {
+      p.x = to.x, p.z = to.y;
+      changed = true;
+    }
   }
   const bool moved = t.released ? std::exchange(grabbed, false) : grabbed;
   if (!t.clicked || moved || dragged > 2 * STILL) return;
@@ -247,15 +263,13 @@ void CampEditor::draw_changes(Room two) {
 void CampEditor::draw_side(Room& room, bool with_changes) {
   const i64 used = spent(), most = budget();
   ui.bar(room.top(22), double(used) / double(std::max<i64>(1, most)), used > most ? UI::RED : Color(0.85, 0.62, 0.25), phrase("Buget %d / %d", used, most), 13);
-  const std::string words = gate < 0 ? "Salvează tabăra" : "Salvează poarta";
-  if (ui.button(room.bottom(44), words + (changed ? "  •" : ""), {.style = &Theme::main, .off = ui.seconds - saved_at < 2, .name = "save"})) save();
+  const std::string saves = gate < 0 ? "Salvează tabăra" : "Salvează poarta";
+  if (ui.button(room.bottom(44), saves + (changed ? "  •" : ""), {.style = &Theme::main, .off = ui.seconds - saved_at < 2, .name = "save"})) save();
   ui.tabs(room, page, {{"Monștri", phrase("%d/%d", count("m"), camps::most("m"))}, {"Construcții"}});
   if (with_changes) {
     draw_changes(room.bottom(ui.fingers() ? 44 : 30));
-    const Rect hint = room.bottom(32);
-    const char* says = ui.fingers() ? (tool ? "Atinge terenul ca să-l pui. Atinge ce ai pus ca să-l alegi sau să-l muți." : "Alege ceva din listă, apoi atinge terenul.")
-                                    : tool ? "Apasă pe teren ca să-l pui. Apasă pe ce ai pus ca să-l alegi sau să-l muți." : "Alege ceva din dreapta, apoi apasă pe teren.";
-    ui.canvas.lines({hint.x, hint.y + 12}, ui.t(says), {.size = 12, .color = SOFT, .width = hint.w}, 15, 2);
+    const Rect words = room.bottom(32);
+    ui.canvas.lines({words.x, words.y + 12}, ui.t(hint(ui.fingers(), tool.has_value())), {.size = 12, .color = SOFT, .width = words.w}, 15, 2);
   }
   ui.scroll(room, page ? "buildings" : "herd", [this](Room& r) {
     r.gap = 4;

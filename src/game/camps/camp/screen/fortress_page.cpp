@@ -81,7 +81,8 @@ void FortressPage::draw_gate(const Rect& r, i64 number) {
   const Rect head = in.top(20);
   ui.heading({head.x, head.y + 16}, phrase("Poarta %d", number + 1), 16);
   ui.text({head.x, head.y + 15}, g.count ? phrase("%d monștri · nv. %d", g.count, g.level) : "Goală", 12, enough ? SOFT : AMBER, RIGHT, head.w);
-  ui.bar(in.top(18), double(g.spent) / double(std::max<i64>(1, camp->fort.budget)), BUDGET, phrase("Buget %d / %d · putere %d", g.spent, camp->fort.budget, g.power), 11);
+  const std::string budget = phrase("Buget %d / %d · putere %d", g.spent, camp->fort.budget, g.power);
+  ui.bar(in.top(18), double(g.spent) / double(std::max<i64>(1, camp->fort.budget)), BUDGET, budget, 11);
   if (ui.button(in.bottom(ui.fingers() ? 44 : 32), g.count ? "Schimbă poarta" : "Construiește poarta", {.name = "gate"})) editor.open(number);
 }
 
@@ -131,8 +132,10 @@ void FortressPage::draw_targets(Room& room) const {
     const Rect r = room.top(std::max(46.0, key + 8));
     ui.row(r, UI::GOLD_DIM, ui.area(r, "fortress", PASSES).over);
     const Pen name{.face = STRONG, .size = 14, .color = UI::GOLD};
-    ui.canvas.text({r.x + 12, r.middle().y - 3}, ui.canvas.shortened(ui.t(c.game ? c.owner : phrase("cetatea lui %s", c.owner)), name, r.w - 122), name);
-    ui.text_raw({r.x + 12, r.middle().y + 14}, ui.t(phrase("Nv. %d", c.level)) + "  ·  " + ui.t(phrase("pradă %s kreds", ui.L.grouped(c.pay))), 12, SOFT);
+    const std::string whose = ui.t(c.game ? c.owner : phrase("cetatea lui %s", c.owner));
+    ui.canvas.text({r.x + 12, r.middle().y - 3}, ui.canvas.shortened(whose, name, r.w - 122), name);
+    const std::string worth = ui.t(phrase("Nv. %d", c.level)) + "  ·  " + ui.t(phrase("pradă %s kreds", ui.L.grouped(c.pay)));
+    ui.text_raw({r.x + 12, r.middle().y + 14}, worth, 12, SOFT);
     if (ui.button({r.right() - 98, r.middle().y - key / 2, 90, key}, "Atacă", {.name = "attack"})) raid(50 + i);
   }
 }

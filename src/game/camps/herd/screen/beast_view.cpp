@@ -14,9 +14,6 @@ namespace {
 constexpr Color SOFT = UI::MUTED.toward(WHITE, 0.2);
 constexpr double CELL = 48;
 
-i64 wakes(const Caught& c) { return c.awake() || c.role.empty() ? 0 : herd::WAKES[int(c.duty())]; }
-std::string level_of(UI& ui, const Caught& c) { return ui.t(phrase("Nv. %d", c.level)) + (c.strong ? "  ·  " + ui.t("elită") : ""); }
-
 /// One of the three that become one; null: it is missing.
 void draw_third(UI& ui, const Rect& r, const Caught* c, bool lit) {
   ui.row(r, lit ? UI::GOLD : UI::GOLD_DIM, lit);
@@ -30,6 +27,10 @@ void draw_third(UI& ui, const Rect& r, const Caught* c, bool lit) {
   if (c->duty() != Duty::NONE) ui.diamond({r.right() - 10, r.y + 11}, 4, duties::row(c->duty()).color);
 }
 }  // namespace
+
+std::string BeastView::level_of(UI& ui, const Caught& c) {
+  return ui.t(phrase("Nv. %d", c.level)) + (c.strong ? "  ·  " + ui.t("elită") : "");
+}
 
 BeastView::BeastView(Screen& s) : screen(s), stage(s.art), art(stage.scene) {
   stage.scene.air = portraits::studio();
@@ -124,7 +125,7 @@ void BeastView::draw_self(Room& room, const Caught& c) {
   ui.bar(room.top(16), double(c.points) / double(need), grown ? UI::GOLD_DEEP : UI::GOLD_DIM, grows, 11);
   const Rect signs = room.top(16);
   const double end = tokens::elements(ui, {signs.x, signs.y + 12}, kind.elements);
-  tokens::duty(ui, {end, signs.y}, c.duty(), kind, wakes(c));
+  tokens::duty(ui, {end, signs.y}, c.duty(), kind, c.wakes());
 
   std::vector<std::string> gives;
   for (const std::string& part : beast_gear::Worn(c).summary(c.level)) gives.push_back(ui.t(part));
@@ -143,11 +144,12 @@ void BeastView::draw_worn(Room& room, const Caught& c) {
   const Rect all = room.top((CELL + 6) * 6 / across);
   for (i64 i = 0; i < std::ssize(beast_gear::SLOTS); ++i) {
     const auto own = ui.in(i);
+    const char* slot = beast_gear::SLOTS[i];
     const Rect cell(all.x + wide * double(int(i) % across) + (wide - CELL) / 2, all.y + (CELL + 6) * double(int(i) / across), CELL, CELL);
-    const auto at = c.worn.find(beast_gear::SLOTS[i]);
+    const auto at = c.worn.find(slot);
     const std::string id = at == c.worn.end() ? "" : at->second;
     const Touch t = ui.area(cell, "worn");
-    item_cell(screen, cell, id, {.label = SLOT_NAMES[slot_number(beast_gear::SLOTS[i])], .durability = beast_gear::left(c, beast_gear::SLOTS[i]), .over = t.over});
+    item_cell(screen, cell, id, {.label = SLOT_NAMES[slot_number(slot)], .durability = beast_gear::left(c, slot), .over = t.over});
     if (t.over) item_tip(screen, id);
     if (t.clicked && !id.empty()) ask("ocol_take", c.id * 10 + i);
   }
@@ -228,7 +230,7 @@ void BeastView::draw_duties(Room& room, const Caught& c) {
   const std::string own(duties::title(c.duty(), kind));
   const std::string now = c.role.empty() ? "Acum nu are niciun rol."
                           : c.awake()    ? phrase("Acum: %s, activ.", own)
-                                         : phrase("Acum: %s, se trezește la %d stele.", own, wakes(c));
+                                         : phrase("Acum: %s, se trezește la %d stele.", own, c.wakes());
   ui.text({room.x, room.top(16).y + 13}, now, 13);
   if (duty < 0) duty = std::max(0, int(c.duty()));
   for (int i = 0; i < int(std::size(DUTIES)); ++i) {

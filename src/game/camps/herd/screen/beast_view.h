@@ -11,6 +11,7 @@ class BeastView {
   explicit BeastView(Screen& screen);
   /// True when he goes back to the herd. `busy`: those who stand in his camp or at a gate.
   bool draw(Room& room, const Caught& c, const std::set<i64>& busy);
+  static std::string level_of(UI& ui, const Caught& c);  // and whether it is an elite
 
  private:
   void open(const Caught& c);     // another one than before

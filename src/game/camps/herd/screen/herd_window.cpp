@@ -16,7 +16,6 @@ void badge(UI& ui, vec2 at, std::string_view words, Color color) {
   ui.canvas.box({at.x, at.y, wide, 15}, {.fill = black(0.75), .edge = color.faded(0.5), .line = 1, .radius = 4});
   ui.canvas.text({at.x + 4, at.y + 11.5}, words, {.face = STRONG, .size = 11, .color = color, .shadow = 0});
 }
-tokens::Beast token(const Caught& c) { return {&kind_of(c.kind), c.level, c.stars, c.duty(), c.awake() || c.role.empty() ? 0 : herd::WAKES[int(c.duty())], c.strong > 0}; }
 }  // namespace
 
 HerdWindow::HerdWindow(Screen& s) : camp(s), screen(s), beast(s) {
@@ -60,17 +59,21 @@ void HerdWindow::draw(Room& room) {
       if (beast.draw(r, *one, busy())) shown = 0;
       return;
     }
-    screen.ui.cards(r, std::ssize(herd().all), 224, screen.ui.fingers() ? 171 : 152, [&](const Rect& card, i64 i) { draw_card(card, herd().all[size_t(i)]); });
+    const double high = screen.ui.fingers() ? 171 : 152;
+    screen.ui.cards(r, std::ssize(herd().all), 224, high, [&](const Rect& card, i64 i) { draw_card(card, herd().all[size_t(i)]); });
   };
   screen.ui.scroll(room, one ? "one" : "herd", page);
 }
 
 void HerdWindow::draw_empty(Room& room) const {
+  constexpr const char* HOW[] = {
+      "1.  Cumpără o Pecete de hotar de la negustor.",
+      "2.  Click dreapta pe un monstru (pe telefon: apasă lung) și pune pecetea din fișa lui.",
+      "3.  Doboară-l cât ține pecetea (60 de secunde). Uneori rămâne prins și vine în Ocolul tău.",
+  };
   screen.ui.heading({room.x, room.y + 26}, "Ocolul tău e gol", 19);
   room.skip(40);
-  for (const char* line : {"1.  Cumpără o Pecete de hotar de la negustor.", "2.  Click dreapta pe un monstru (pe telefon: apasă lung) și pune pecetea din fișa lui.",
-                           "3.  Doboară-l cât ține pecetea (60 de secunde). Uneori rămâne prins și vine în Ocolul tău."})
-    screen.ui.paragraph(room, line, {.size = 14});
+  for (const char* line : HOW) screen.ui.paragraph(room, line, {.size = 14});
   screen.ui.paragraph(room, "Căpeteniile nu se pot prinde. Pecetea costă mai mult la monștrii de nivel mare.", {.size = 13, .color = SOFT});
 }
 
@@ -86,11 +89,12 @@ void HerdWindow::draw_card(const Rect& r, const Caught& c) {
   if (!c.worn.empty()) badge(ui, {face.x + 3, face.bottom() - 17}, phrase("%d/6", c.worn.size()), UI::TEXT);
   if (c.stars < Herd::STARS && !herd().fodder(c, busy()).empty()) badge(ui, {face.right() - 27, face.y + 3}, "+★", UI::GREEN);
   const double left = face.right() + 10, wide = r.right() - 8 - left;
-  ui.canvas.lines({left, r.y + 20}, ui.t(kind.name), {.face = STRONG, .size = 13, .color = c.strong ? UI::BLUE.toward(WHITE, 0.2) : UI::TEXT, .width = wide}, 15, 2);
-  ui.text({left, r.y + 51}, ui.t(phrase("Nv. %d", c.level)) + (c.strong ? "  ·  " + ui.t("elită") : ""), 12, SOFT);
+  const Pen name{.face = STRONG, .size = 13, .color = c.strong ? UI::BLUE.toward(WHITE, 0.2) : UI::TEXT, .width = wide};
+  ui.canvas.lines({left, r.y + 20}, ui.t(kind.name), name, 15, 2);
+  ui.text({left, r.y + 51}, BeastView::level_of(ui, c), 12, SOFT);
   tokens::stars(ui.canvas, {left + 6, r.y + 66}, c.stars);
   tokens::elements(ui, {r.x + 10, r.y + 94}, kind.elements, {.size = 11});
-  tokens::duty(ui, {r.x + 9, r.y + 101}, c.duty(), kind, token(c).wakes);
+  tokens::duty(ui, {r.x + 9, r.y + 101}, c.duty(), kind, c.wakes());
   Room foot({r.x + 8, r.bottom() - key - 7, r.w - 16, key}, 6);
   if (ui.button(foot.left((foot.w - 6) / 2), "Detalii")) shown = c.id;
   if (ui.sure(foot, "Eliberează", "Sigur?", {.style = &Theme::link})) ask("ocol_free", c.id);

@@ -12,6 +12,12 @@
 namespace {
 constexpr Color GOLDEN{1, 0.78, 0.3}, HEART{0.86, 0.22, 0.14}, HELD{0.92, 0.32, 0.26};
 constexpr double SHOWN = 7;  // seconds, of the card at the end
+
+const char* heading_of(const s_raid& end) {
+  if (end.proof) return end.won ? "Publicată!" : "Încă o ciornă";
+  if (!end.won) return "Atacul s-a încheiat";
+  return end.fort ? "Cetate spartă!" : "Tabără spartă!";
+}
 }  // namespace
 
 RaidView::RaidView(Screen& s) : screen(s), ui(s.ui) {
@@ -122,7 +128,9 @@ void RaidView::draw_gates(const Rect& r) const {
 
 Rect RaidView::end_card() const {
   const vec2 all = ui.size();
-  const double width = std::min(460.0, all.x - 24.0), high = 84 + (end->pay > 0 ? 30 : 0) + ui.canvas.lines_height(ui.t(end->said), {.size = 15, .width = width - 40}, 20);
+  const double width = std::min(460.0, all.x - 24.0);
+  const double words = ui.canvas.lines_height(ui.t(end->said), {.size = 15, .width = width - 40}, 20);
+  const double high = 84 + (end->pay > 0 ? 30 : 0) + words;
   return {(all.x - width) / 2, std::max(8.0, 0.42 * all.y - high), width, high};
 }
 void RaidView::draw_end() {
@@ -132,10 +140,12 @@ void RaidView::draw_end() {
   const Rect card = end_card();
   const Color accent = end->won ? UI::GOLD : HELD;
   ui.panel(card, accent);
-  const char* head = end->proof ? end->won ? "Publicată!" : "Încă o ciornă" : !end->won ? "Atacul s-a încheiat" : end->fort ? "Cetate spartă!" : "Tabără spartă!";
-  ui.heading({card.x, card.y + 36}, head, 24, accent, CENTRE, card.w);
+  ui.heading({card.x, card.y + 36}, heading_of(*end), 24, accent, CENTRE, card.w);
   double y = card.y + 62;
-  if (end->pay > 0) ui.text_raw({card.x, y + 4}, phrase("+%s kreds", ui.L.grouped(end->pay)), 20, GOLDEN, CENTRE, card.w), y += 30;
+  if (end->pay > 0) {
+    ui.text_raw({card.x, y + 4}, phrase("+%s kreds", ui.L.grouped(end->pay)), 20, GOLDEN, CENTRE, card.w);
+    y += 30;
+  }
   ui.canvas.lines({card.x + 20, y}, ui.t(end->said), {.size = 15, .color = UI::TEXT, .align = CENTRE, .width = card.w - 40}, 20);
   ui.text({card.x, card.bottom() - 14}, "ești din nou lângă Hotarnic", 12, UI::MUTED, CENTRE, card.w);
   if (ui.area(card, "raid_end").clicked) end.reset();

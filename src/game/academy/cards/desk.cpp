@@ -107,9 +107,9 @@ void CardDesk::drop(const Monster& fallen, Player& by) {
   cards::mirror(by);
   const cards::Tier& t = cards::TIERS[tier];
   show(by, FloatText{fallen.position() + vec3(0, 2.6f, 0), phrase("+1 Cartelă de memorie (%s)", t.name), t.color, "reward"});
-  if (his.held.size() == 1 || always)
-    main.mention(by, phrase("Ai găsit o cartelă de memorie criptată. %s", his.device ? "Citește-o pe sigiliul V77 din piața centrală, cu dispozitivul lui Root."
-                                                                                  : "Bunicul Root, în piața centrală, are un dispozitiv care o poate decripta."));
+  const char* next = his.device ? "Citește-o pe sigiliul V77 din piața centrală, cu dispozitivul lui Root."
+                                : "Bunicul Root, în piața centrală, are un dispozitiv care o poate decripta.";
+  if (his.held.size() == 1 || always) main.mention(by, phrase("Ai găsit o cartelă de memorie criptată. %s", next));
   tell_bag(by);
   say("SERVER card drop %s tier %d from %s (%d held)", by.label, tier, fallen.kind->key, his.held.size());
 }

@@ -31,9 +31,13 @@ constexpr BranchNode BRANCH_NODES[PER_BRANCH] = {
 
 /// Calls f with each solved challenge of a branch; `first`: nobody solved it before him.
 void each_solve(const Standing& s, auto f) {
-  for (const std::string& slug : s.solved)
-    if (const auto d = s.detail.find(slug); d != s.detail.end())
-      if (const int branch = academy::branch_of(d->second.category); branch >= 0) f(size_t(branch), d->second, std::count(s.first.begin(), s.first.end(), slug) > 0);
+  for (const std::string& slug : s.solved) {
+    const auto d = s.detail.find(slug);
+    const int branch = d == s.detail.end() ? -1 : academy::branch_of(d->second.category);
+    if (branch < 0) continue;
+    const bool first = std::count(s.first.begin(), s.first.end(), slug) > 0;
+    f(size_t(branch), d->second, first);
+  }
 }
 
 dvec2 polar(double angle, double radius) {
@@ -140,7 +144,10 @@ State eval(const Standing& s) {
   Each<Tally> of{};
   each_solve(s, [&](size_t branch, const Standing::Solve& solve, bool first) {
     Tally& t = of[branch];
-    ++t.count, t.first += first, t.tier = std::max(t.tier, solve.tier), t.rare |= solve.solvers && *solve.solvers <= RARE;
+    ++t.count;
+    t.first += first;
+    t.tier = std::max(t.tier, solve.tier);
+    t.rare |= solve.solvers && *solve.solvers <= RARE;
   });
   const auto with = [&](i64 solved) { return i64(std::count_if(of.begin(), of.end(), [&](const Tally& t) { return t.count >= solved; })); };
   const auto have = [&](const Node& n) -> i64 {

@@ -12,7 +12,8 @@ std::vector<std::string> graph::earned(const Standing& s) {
 
 Standing graph::demo(i64 now) {
   constexpr i64 DAY = 86'400;
-  constexpr struct { const char* category; i64 solved, top; } OF[] = {{"web", 14, 5}, {"crypto", 7, 3}, {"network", 3, 2}, {"forensics", 1, 1}, {"osint", 5, 3}};
+  constexpr struct { const char* category; i64 solved, top; } OF[] = {  // top: the highest tier among them
+      {"web", 14, 5}, {"crypto", 7, 3}, {"network", 3, 2}, {"forensics", 1, 1}, {"osint", 5, 3}};
   Standing s{.points = 4200, .claimed = true, .display_name = "demo", .first = {"demo-web-4"}, .version = 1, .totals = {16, 12, 10, 8, 9, 6}};
   for (const auto& [category, solved, top] : OF)
     for (i64 k = 0; k < solved; ++k) {
@@ -27,5 +28,7 @@ Standing graph::demo(i64 now) {
 void graph::serve(Main& main) {
   Standings& standings = main.services.need<Standings>();
   standings.earns = earned;
-  standings.earned.add([&main](Player& p, const std::string& id) { main.mention(p, phrase("Graful Academiei: nod nou - %s.", nodes()[size_t(find(id))].name)); });
+  standings.earned.add([&main](Player& p, const std::string& id) {
+    main.mention(p, phrase("Graful Academiei: nod nou - %s.", nodes()[size_t(find(id))].name));
+  });
 }

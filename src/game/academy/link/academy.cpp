@@ -102,7 +102,17 @@ Task<> Academy::bring_catalogue(Ref<Player> who, std::string branch) {
   const i64 signal = visit.away ? signal_at(*who) : FULL_SIGNAL;
   if (visit.away) academy::mask(all, signal);
   const OpenDay::Spot spot = open_day ? open_day->spot() : OpenDay::Spot();
-  main.calls.send(who->id, s_ctf_catalog{std::move(all), profile_of(standings.of(*who)), branch, visit.away, signal, place_of(*who), at_holo(*who), spot.slug, spot.solvers});
+  main.calls.send(who->id, s_ctf_catalog{
+      .challenges = std::move(all),
+      .profile = profile_of(standings.of(*who)),
+      .branch = branch,
+      .away = visit.away,
+      .signal = signal,
+      .place = place_of(*who),
+      .relay = at_holo(*who),
+      .spot = spot.slug,
+      .spot_n = spot.solvers,
+  });
 }
 
 std::string Academy::refusal(Visit& visit, const academy::Try& of, double clock, i64 signal) {
@@ -126,7 +136,13 @@ Task<> Academy::try_flag(Ref<Player> who, academy::Try of) {
   const std::string account = who->account, label = who->label;
   const Platform::Answer a = co_await ask(Platform::SOLVE, {{"challenge", of.slug}, {"external_account", account}, {"flag", of.flag}});
   s_ctf_solve told{.challenge = of.slug, .code = a.why};
-  if (a.good) told = {of.slug, a.said["correct"].flag(), std::max<i64>(0, a.said["points"].whole()), a.said["first_blood"].flag(), a.said["already_solved"].flag()};
+  if (a.good) {
+    told.code.clear();
+    told.correct = a.said["correct"].flag();
+    told.points = std::max<i64>(0, a.said["points"].whole());
+    told.first_blood = a.said["first_blood"].flag();
+    told.already_solved = a.said["already_solved"].flag();
+  }
   if (who) main.calls.send(who->id, told);
   if (!told.correct || told.already_solved) co_return;
   say("CTF %s solved %s (+%d%s)", account, clean(of.slug), told.points, told.first_blood ? ", first blood" : "");

@@ -7,7 +7,8 @@ namespace {
 constexpr size_t MOST_LISTED = 200;
 i64 tier_of(const Value& challenge) { return std::clamp<i64>(challenge["tier"].whole(1), 0, 5); }
 bool is_code(std::string_view part, size_t least, size_t most) {
-  return part.size() >= least && part.size() <= most && std::all_of(part.begin(), part.end(), [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); });
+  const auto fits = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); };
+  return part.size() >= least && part.size() <= most && std::all_of(part.begin(), part.end(), fits);
 }
 /// "2026-01-01T00:00:00": its clock time is read as UTC, wherever it was written.
 i64 read_date(std::string_view text) {
@@ -41,13 +42,21 @@ void mask(std::vector<Challenge>& all, i64 signal) {
   int number = 0;
   for (Challenge& c : all) {
     if (c.tier <= signal && !c.game_verified) continue;
-    c = {.slug = phrase("~%d", ++number), .name = c.name, .category = c.category, .tier = c.tier, .solved = c.solved, .locked = c.game_verified ? "world" : "signal"};
+    c = {
+        .slug = phrase("~%d", ++number),
+        .name = c.name,
+        .category = c.category,
+        .tier = c.tier,
+        .solved = c.solved,
+        .locked = c.game_verified ? "world" : "signal",
+    };
   }
 }
 
 Reach reach_of(const Value& listed) {
   Reach reach;
-  for (const Value& c : listed.list()) if (c.as<Map>()) reach[cut(c["slug"].text(), 80)] = c["game_verified"].flag() ? IN_WORLD : tier_of(c);
+  for (const Value& c : listed.list())
+    if (c.as<Map>()) reach[cut(c["slug"].text(), 80)] = c["game_verified"].flag() ? IN_WORLD : tier_of(c);
   return reach;
 }
 

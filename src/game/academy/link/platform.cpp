@@ -49,9 +49,11 @@ Platform::Platform(const std::filesystem::path& data) {
   const std::filesystem::path file = data / FILE_NAME;
   const Content c = read_file(file);
   const auto json = c ? from_json(c.text) : std::nullopt;
-  if (c.state != Content::MISSING && (!json || !from_value(*json, settings))) say_error("%s can't be read whole: what it lacks is as if it weren't said", FILE_NAME);
+  if (c.state != Content::MISSING && (!json || !from_value(*json, settings)))
+    say_error("%s can't be read whole: what it lacks is as if it weren't said", FILE_NAME);
   settings.tidy();
-  if (!settings.secret.empty() && is_open_to_all(file)) say_error("everybody on this machine can read the platform's secret: chmod o-rwx %s", clean(file.string()));
+  if (!settings.secret.empty() && is_open_to_all(file))
+    say_error("everybody on this machine can read the platform's secret: chmod o-rwx %s", clean(file.string()));
   say("CTF link %s (%s)", on() ? "on" : "off", settings.base.empty() ? "-" : clean(settings.base));
 }
 
@@ -86,7 +88,8 @@ Platform::Answer Platform::read(Operation operation, const WebAnswer& a) const {
   if (auto json = answer.status ? from_json(a.body) : std::nullopt) answer.said = std::move(*json);
   answer.good = succeeds(operation, answer.status, answer.said);
   if (!answer.good) answer.why = why_not(answer.status, answer.said);
-  if (answer.status == 0 || answer.status >= 400) say("CTF %s %s -> %d %s", ROADS[operation].method, ROADS[operation].path, answer.status, clean(cut(to_json(answer.said), 160)));
+  if (answer.status == 0 || answer.status >= 400)
+    say("CTF %s %s -> %d %s", ROADS[operation].method, ROADS[operation].path, answer.status, clean(cut(to_json(answer.said), 160)));
   return answer;
 }
 

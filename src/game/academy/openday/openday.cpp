@@ -6,7 +6,13 @@
 static constexpr i64 EASY = 2, WEEK = 604800;  // tiers up to this one; seconds
 
 AcademyInVillage::AcademyInVillage(Main& m)
-    : main(m), realm(m.services.need<Realm>()), folk(m.args), hours(open_hours(folk.now())), was_live(live()), book(m, "openday.json"), posted(m, [this] { return told(); }) {
+    : main(m),
+      realm(m.services.need<Realm>()),
+      folk(m.args),
+      hours(open_hours(folk.now())),
+      was_live(live()),
+      book(m, "openday.json"),
+      posted(m, [this] { return told(); }) {
   book.share("openday", [this] { posted.tell_if_new(); });
   realm.on("openday", [this](const Fellow& who, const std::string&, const std::string&) { record(who); });
   main.accounts->deleted.add([this](const std::string& account) {
@@ -19,7 +25,10 @@ AcademyInVillage::AcademyInVillage(Main& m)
 }
 
 void AcademyInVillage::watch() {
-  if (folk.now() >= hours.end) hours = open_hours(folk.now()), challenge = {};
+  if (folk.now() >= hours.end) {
+    hours = open_hours(folk.now());
+    challenge = {};
+  }
   if (was_live == live()) return;
   was_live = !was_live;
   if (was_live && realm.leading()) main.announce("Academia ține ușa deschisă până la miezul nopții. Ada e în sat.");

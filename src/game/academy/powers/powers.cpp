@@ -102,7 +102,8 @@ void Powers::reckon(Player& p, bool tells) {
     if (std::count(own.active.begin(), own.active.end(), power) || !std::count(own.choice.eq.begin(), own.choice.eq.end(), power)) continue;
     const graph::Power& off = *graph::power(power);
     say("CTF %s power off %s (fewer solved than its level asks)", p.account, power);
-    main.mention(p, phrase("Graful Academiei: %s s-a oprit. Ramura %s are probe noi: rezolvă-le și puterea pornește din nou.", off.name, graph::BRANCHES[off.branch].name));
+    main.mention(p, phrase("Graful Academiei: %s s-a oprit. Ramura %s are probe noi: rezolvă-le și puterea pornește din nou.",
+                           off.name, graph::BRANCHES[off.branch].name));
   }
 }
 
@@ -220,7 +221,12 @@ void Powers::show_graph(const Player& p) const {
   const Standing& standing = standings.of(p);
   const Own* own = p.pockets.find<Own>();
   const std::string sum = sha256(p.account);
-  s_graph m{.state = graph::latch(graph::eval(standing), standing.nodes), .points = standing.points, .rank = academy::rank_of(standing).name, .who = hex(sum.data(), 6)};
+  s_graph m{
+      .state = graph::latch(graph::eval(standing), standing.nodes),
+      .points = standing.points,
+      .rank = academy::rank_of(standing).name,
+      .who = hex(sum.data(), 6),
+  };
   m.pw = {.levels = graph::levels(standing, unix_seconds()), .at_term = at_terminal(p), .lv_ok = p.level >= powers::LEVEL, .in_d77 = in_district(p)};
   if (own) {
     m.pw.active = own->active;

@@ -7,8 +7,9 @@ constexpr size_t REPORT_ROWS = 4;
 constexpr double HURT = 5;        // seconds without a blow
 
 constexpr struct { const char *move, *word; } MOVE_WORDS[] = {
-    {"bite", "mușcături"}, {"slash", "tăieturi"}, {"backslash", "tăieturi"}, {"thrust", "împunsături"}, {"punch", "pumni"}, {"punch2", "pumni"}, {"charge", "șarje"}, {"claw", "gheare"},
-    {"spit", "scuipături"}, {"cast", "vrăji"}, {"shoot", "săgeți"}, {"smash", "izbituri"}, {"stomp", "călcături"}, {"breath", "suflări"},
+    {"bite", "mușcături"}, {"slash", "tăieturi"}, {"backslash", "tăieturi"}, {"thrust", "împunsături"}, {"punch", "pumni"},
+    {"punch2", "pumni"}, {"charge", "șarje"}, {"claw", "gheare"}, {"spit", "scuipături"}, {"cast", "vrăji"},
+    {"shoot", "săgeți"}, {"smash", "izbituri"}, {"stomp", "călcături"}, {"breath", "suflări"},
 };
 const char* word_of(std::string_view move) {
   for (const auto& [of, word] : MOVE_WORDS) if (move == of) return word;
@@ -16,7 +17,8 @@ const char* word_of(std::string_view move) {
 }
 bool is_number(std::string_view text) {  // as screens write them: "-123.4"
   if (text.starts_with('-')) text.remove_prefix(1);
-  return !text.empty() && text.find_first_not_of("0123456789.") == text.npos && text.find_first_of("0123456789") != text.npos && std::count(text.begin(), text.end(), '.') <= 1;
+  const bool has_digits = text.find_first_of("0123456789") != text.npos;
+  return has_digits && text.find_first_not_of("0123456789.") == text.npos && std::count(text.begin(), text.end(), '.') <= 1;
 }
 }  // namespace
 
@@ -57,7 +59,9 @@ s_power_report powers::report(const std::deque<Wounds::Taken>& log, double now) 
     if (blow.by.empty() || now - blow.at > REPORTED) continue;
     auto foe = std::find_if(foes.begin(), foes.end(), [&](const Foe& f) { return f.row.by == blow.by; });
     if (foe == foes.end()) foe = foes.insert(foe, {.row = {.by = blow.by}});
-    ++foe->row.blows, foe->row.damage += blow.damage, r.total += blow.damage;
+    ++foe->row.blows;
+    foe->row.damage += blow.damage;
+    r.total += blow.damage;
     const std::string_view word = word_of(blow.move);
     auto known = std::find_if(foe->words.begin(), foe->words.end(), [&](const auto& w) { return std::string_view(w.first) == word; });
     if (known == foe->words.end()) known = foe->words.insert(known, {word.data(), 0});

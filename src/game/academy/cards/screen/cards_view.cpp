@@ -12,6 +12,12 @@
 namespace {
 constexpr Color CARD{0.55, 0.95, 0.85}, TERMINAL{1, 0.85, 0.5};
 dvec2 on_ground(const Player& p) { return {p.position().x, p.position().z}; }
+
+/// So many cards, and where he reads them.
+std::string held_line(size_t n, bool has_device) {
+  if (has_device) return n == 1 ? "O cartelă de memorie · citește-o pe sigiliul V77 (G)" : phrase("%d cartele de memorie · citește-le pe sigiliul V77 (G)", n);
+  return n == 1 ? "O cartelă criptată · Bunicul Root are un dispozitiv" : phrase("%d cartele criptate · Bunicul Root are un dispozitiv", n);
+}
 }  // namespace
 
 CardsView::CardsView(Screen& s) : own(s), screen(s) {
@@ -19,10 +25,7 @@ CardsView::CardsView(Screen& s) : own(s), screen(s) {
   s.hud->words.add(Hud::PLACES, [this](const Player& me) { tell(me); });
   s.tracker->tell.add(Tracker::CARDS, [this](Tracker::Lines& lines) {
     if (!held() || !screen.player || !district::contains(screen.player->position().x, screen.player->position().z)) return;
-    const size_t n = held();
-    const std::string text = own->device ? n == 1 ? "O cartelă de memorie · citește-o pe sigiliul V77 (G)" : phrase("%d cartele de memorie · citește-le pe sigiliul V77 (G)", n)
-                                         : n == 1 ? "O cartelă criptată · Bunicul Root are un dispozitiv" : phrase("%d cartele criptate · Bunicul Root are un dispozitiv", n);
-    lines.push_back({"▣", text, CARD});
+    lines.push_back({"▣", held_line(held(), own->device), CARD});
   });
   s.things->bag.ways.add(BagWindow::OPENS, [this](std::string_view material) {
     if (material != cards::MATERIAL) return false;
@@ -59,7 +62,8 @@ void CardsView::bookmarks() {
     screen.windows->each_place([&](const Rect& r) { all &= r.x >= tabs.right() || r.right() <= tabs.x || r.y >= tabs.bottom() || r.bottom() <= tabs.y; });
     return all;
   };
-  const Rect beside(bag->x - WIDE, bag->y + 56, WIDE, 2 * HIGH + 6), over(bag->x + 8, bag->y - HIGH, 2 * WIDE + 6, HIGH), under(over.x, bag->bottom(), over.w, HIGH);
+  const Rect beside(bag->x - WIDE, bag->y + 56, WIDE, 2 * HIGH + 6);
+  const Rect over(bag->x + 8, bag->y - HIGH, 2 * WIDE + 6, HIGH), under(over.x, bag->bottom(), over.w, HIGH);
   const bool side = free(beside);
   if (!side && !free(over) && !free(under)) return;
   const auto scope = ui.in("bookmarks");
@@ -72,8 +76,9 @@ void CardsView::bookmarks() {
     ui.canvas.fill(side ? Rect(shown.x, shown.y + 4, 3, shown.h - 8) : Rect(shown.x + 4, shown.bottom() - 4, shown.w - 8, 3), color);
     ui.canvas.text({shown.x, shown.y + 32}, sign, {.face = MONO, .size = 19, .color = color.toward(WHITE, 0.3), .align = CENTRE, .width = WIDE});
     if (count) {
+      const Pen number{.face = STRONG, .size = 11, .color = UI::INK, .shadow = 0, .align = CENTRE, .width = 16};
       ui.canvas.disc({shown.right() - 9, shown.y + 10}, 8, color);
-      ui.canvas.text({shown.right() - 17, shown.y + 14}, std::to_string(count), {.face = STRONG, .size = 11, .color = UI::INK, .shadow = 0, .align = CENTRE, .width = 16});
+      ui.canvas.text({shown.right() - 17, shown.y + 14}, std::to_string(count), number);
     }
     if (t.over) ui.tip(name);
     (side ? at.y : at.x) += float(side ? HIGH + 6 : WIDE + 6);

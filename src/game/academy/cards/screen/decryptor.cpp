@@ -9,25 +9,39 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-const Switch SWITCH{"--dectest --decpick=2 --decanswer=pixel42", "Root's device opens (--decopen=8), takes that card, and gets this answer (--dechint: a hint before)"};
+const Switch SWITCH{"--dectest --decpick=2 --decanswer=pixel42",
+                    "Root's device opens (--decopen=8), takes that card, and gets this answer (--dechint: a hint before)"};
 constexpr double TO_SLOT = 0.55, INTO_IT = 0.4, OUT_OF_IT = 0.35, TO_DESK = 0.5;  // seconds of a card's way
 constexpr double TELLS_WAY = 3.2, PATIENCE = 8, BLINKS = 1.2, GONE = 2;
 constexpr double REQUESTS = 3, A_SECOND = 0.38;                                   // that the server takes at once, and then
-constexpr const char *WORD = "Răspunsul: un cuvânt urmat de un număr (de exemplu pixel42).", *USER = "Răspunsul: numele contului.", *ADDRESS = "Răspunsul: adresa IP.";
+constexpr const char* WORD = "Răspunsul: un cuvânt urmat de un număr (de exemplu pixel42).";
+constexpr const char* USER = "Răspunsul: numele contului.";
+constexpr const char* ADDRESS = "Răspunsul: adresa IP.";
 
 struct PuzzleKind { const char *key, *asks, *hint, *form = WORD; };
 constexpr PuzzleKind KINDS[] = {
-    {"b64", "Mesaj codat în Base64:", "Base64 folosește litere, cifre, + și /, și se termină des cu =. Un decodor Base64 îl citește."},
-    {"rot13", "Fiecare literă a fost mutată cu 13 poziții (ROT13):", "Fiecare literă e înlocuită cu cea aflată la 13 poziții mai încolo în alfabet: a↔n, b↔o, c↔p. Aplică ROT13 încă o dată."},
-    {"hex", "Octeți în hexazecimal:", "Fiecare pereche de cifre e un caracter ASCII: 70 = p, 69 = i, 78 = x."},
-    {"rev", "Mesajul a fost scris de la coadă la cap:", "Citește-l de la dreapta la stânga."},
-    {"b64x2", "Arată a Base64. Dar nu e codat o singură dată:", "Decodează din Base64, apoi decodează încă o dată rezultatul."},
-    {"caesar", "Cifru Caesar. Cheia e un număr mai mic decât 10:", "Încearcă pe rând deplasările înapoi, de la 1 la 9: doar una dă un cuvânt cu sens, urmat de un număr."},
-    {"bin", "Octeți în binar, câte 8 biți:", "Fiecare grup de 8 biți e un caracter ASCII: 01110000 = 112 = p."},
-    {"log_user", "Jurnalul de autentificări din noaptea asta. Ce cont a fost spart?", "Caută contul cu mai multe FAIL la rând, de la aceeași adresă din afară, urmate de un OK.", USER},
-    {"xor", "Fiecare octet a trecut prin XOR cu cheia dată:", "XOR e propria lui inversă: fă XOR între fiecare octet și cheie, iar rezultatele sunt coduri ASCII."},
-    {"chain", "Trei straturi: Base64, ROT13 și text inversat. Ultimul pus e deasupra.", "Scoate-le în ordinea inversă: întâi Base64, apoi ROT13, apoi întoarce textul."},
-    {"log_ip", "Jurnalul firewall-ului. De pe ce adresă IP a fost scanată rețeaua?", "O scanare lovește multe porturi diferite în câteva secunde, de la aceeași adresă.", ADDRESS},
+    {"b64", "Mesaj codat în Base64:",
+     "Base64 folosește litere, cifre, + și /, și se termină des cu =. Un decodor Base64 îl citește."},
+    {"rot13", "Fiecare literă a fost mutată cu 13 poziții (ROT13):",
+     "Fiecare literă e înlocuită cu cea aflată la 13 poziții mai încolo în alfabet: a↔n, b↔o, c↔p. Aplică ROT13 încă o dată."},
+    {"hex", "Octeți în hexazecimal:",
+     "Fiecare pereche de cifre e un caracter ASCII: 70 = p, 69 = i, 78 = x."},
+    {"rev", "Mesajul a fost scris de la coadă la cap:",
+     "Citește-l de la dreapta la stânga."},
+    {"b64x2", "Arată a Base64. Dar nu e codat o singură dată:",
+     "Decodează din Base64, apoi decodează încă o dată rezultatul."},
+    {"caesar", "Cifru Caesar. Cheia e un număr mai mic decât 10:",
+     "Încearcă pe rând deplasările înapoi, de la 1 la 9: doar una dă un cuvânt cu sens, urmat de un număr."},
+    {"bin", "Octeți în binar, câte 8 biți:",
+     "Fiecare grup de 8 biți e un caracter ASCII: 01110000 = 112 = p."},
+    {"log_user", "Jurnalul de autentificări din noaptea asta. Ce cont a fost spart?",
+     "Caută contul cu mai multe FAIL la rând, de la aceeași adresă din afară, urmate de un OK.", USER},
+    {"xor", "Fiecare octet a trecut prin XOR cu cheia dată:",
+     "XOR e propria lui inversă: fă XOR între fiecare octet și cheie, iar rezultatele sunt coduri ASCII."},
+    {"chain", "Trei straturi: Base64, ROT13 și text inversat. Ultimul pus e deasupra.",
+     "Scoate-le în ordinea inversă: întâi Base64, apoi ROT13, apoi întoarce textul."},
+    {"log_ip", "Jurnalul firewall-ului. De pe ce adresă IP a fost scanată rețeaua?",
+     "O scanare lovește multe porturi diferite în câteva secunde, de la aceeași adresă.", ADDRESS},
 };
 const PuzzleKind& kind_of(std::string_view key) {
   static constexpr PuzzleKind UNKNOWN{"", "?", ""};
@@ -62,9 +76,17 @@ void Decryptor::sounds() {
   if (whir) return;
   const auto fades = [](double t, double whole) { return std::exp(-5 * t / whole); };
   Random hiss(5);
-  whir = made_sound(screen.sound, 0.5, [&](double t) { return 0.22 * std::sin(PI * t / 0.5) * (hiss.real(-1, 1) * 0.5 + 0.5 * std::sin(TAU * (180 + 260 * t) * t)); });
-  clunk = made_sound(screen.sound, 0.22, [&](double t) { return fades(t, 0.22) * (0.6 * std::sin(TAU * 95 * t) + 0.25 * hiss.real(-1, 1) * fades(t, 0.04)); });
-  wrong = made_sound(screen.sound, 0.42, [&](double t) { return 0.3 * fades(t, 0.7) * (std::sin(TAU * 92 * t) > 0 ? 1.0 : -1.0) * (std::fmod(t, 0.14) < 0.1 ? 1 : 0.15); });
+  whir = made_sound(screen.sound, 0.5, [&](double t) {
+    const double motor = std::sin(TAU * (180 + 260 * t) * t);
+    return 0.22 * std::sin(PI * t / 0.5) * (hiss.real(-1, 1) * 0.5 + 0.5 * motor);
+  });
+  clunk = made_sound(screen.sound, 0.22, [&](double t) {
+    return fades(t, 0.22) * (0.6 * std::sin(TAU * 95 * t) + 0.25 * hiss.real(-1, 1) * fades(t, 0.04));
+  });
+  wrong = made_sound(screen.sound, 0.42, [&](double t) {  // a buzzer, three times
+    const double buzz = std::sin(TAU * 92 * t) > 0 ? 1 : -1, on = std::fmod(t, 0.14) < 0.1 ? 1 : 0.15;
+    return 0.3 * fades(t, 0.7) * buzz * on;
+  });
   right = made_sound(screen.sound, 0.9, [&](double t) {
     constexpr double NOTES[] = {523.25, 659.25, 783.99, 1046.5};
     const int n = std::min(3, int(t / 0.09));

@@ -18,13 +18,20 @@ vec3 lit(Color c, double strength) { return vec3(c.r * c.r, c.g * c.g, c.b * c.b
 }  // namespace
 
 Device::Device(UI& ui, draw::Art& art) : ui(ui), desk(art), writer(ui.letters), written(int(CrtDisplay::WIDE), int(CrtDisplay::HIGH)) {
-  desk.angle = ANGLE, desk.nearest = 0.3, desk.farthest = 9;
+  desk.angle = ANGLE;
+  desk.nearest = 0.3;
+  desk.farthest = 9;
   draw::Air& air = desk.scene.air;
   air = draw::night();
   air.sky = {};
-  air.sun_way = {-0.5f, 0.7f, 0.6f}, air.sun_light = vec3(0.11f, 0.14f, 0.21f);
-  air.sky_top = vec3(0.05f, 0.06f, 0.09f), air.sky_rim = vec3(0.04f, 0.05f, 0.07f), air.ground_light = vec3(0.02f);
-  air.fog_thick = 0, air.corners = 0.35f, air.exposure = 1.15f;
+  air.sun_way = {-0.5f, 0.7f, 0.6f};
+  air.sun_light = vec3(0.11f, 0.14f, 0.21f);
+  air.sky_top = vec3(0.05f, 0.06f, 0.09f);
+  air.sky_rim = vec3(0.04f, 0.05f, 0.07f);
+  air.ground_light = vec3(0.02f);
+  air.fog_thick = 0;
+  air.corners = 0.35f;
+  air.exposure = 1.15f;
   build_desk();
   build_device();
   constexpr Color CHIP{0.75, 0.55, 0.28};
@@ -133,7 +140,8 @@ void Device::lay_out(const std::vector<i64>& tiers) {
   spread = std::min(narrow ? 0.13 : 0.21, (narrow ? 0.74 : 1.2) / double(std::max<size_t>(1, n)));
   for (size_t i = 0; i < n; ++i) {
     const float x = float((double(i) - double(n - 1) / 2) * spread);
-    const Pose home{{x, 0.06f + 0.003f * float(i), (narrow ? 0.56f : 0.5f) + 0.2f * std::abs(x)}, glm::angleAxis(-0.6f * x, UP) * glm::angleAxis(0.95f, ACROSS)};
+    const vec3 place(x, 0.06f + 0.003f * float(i), (narrow ? 0.56f : 0.5f) + 0.2f * std::abs(x));
+    const Pose home{place, glm::angleAxis(-0.6f * x, UP) * glm::angleAxis(0.95f, ACROSS)};
     cards.push_back({tiers[i], draw::Piece(desk.scene.add(faces[size_t(std::clamp<i64>(tiers[i], 0, 2))])), home});
     pose(cards.back(), home);
   }
@@ -185,10 +193,13 @@ Touch Device::draw(const Rect& r, double near, double shaken, Color light, doubl
   const bool narrow = ui.upright(), low = ui.lying();
   const double k = eased(near), shape = r.w / r.h;
   const double close = std::max(SCREEN.y / (low ? 0.74 : 0.6), SCREEN.x / (narrow ? 0.94 : 0.8) / std::max(0.3, shape)) / 2 / std::tan(ANGLE / 2 * PI / 180);
-  const vec3 wide(0, narrow ? 0.3f : 0.315f, 0.12f), display_middle(SCREEN_AT.x, SCREEN_AT.y - SCREEN.y * (low ? 0.06f : narrow ? 0.28f : 0.13f), SCREEN_AT.z);
+  const vec3 wide(0, narrow ? 0.3f : 0.315f, 0.12f);
+  const vec3 display_middle(SCREEN_AT.x, SCREEN_AT.y - SCREEN.y * (low ? 0.06f : narrow ? 0.28f : 0.13f), SCREEN_AT.z);
   desk.middle = glm::mix(wide, display_middle, float(k));
   desk.middle += vec3(float(std::sin(71 * clock)), float(std::sin(57 * clock + 1)), 0) * float(0.012 * shaken);
-  desk.turn = 0.02 * std::sin(0.3 * clock) * (1 - k), desk.tilt = glm::mix(narrow ? 0.36 : 0.26, 0.03, k), desk.far = glm::mix(narrow ? 3.3 : 2.15, close, k);
+  desk.turn = 0.02 * std::sin(0.3 * clock) * (1 - k);
+  desk.tilt = glm::mix(narrow ? 0.36 : 0.26, 0.03, k);
+  desk.far = glm::mix(narrow ? 3.3 : 2.15, close, k);
   const double pixels = SCREEN.y / (2 * desk.far * std::tan(ANGLE / 2 * PI / 180)) * r.h * ui.zoom;  // its height
   display.set({"power", vec4(float(power), float(std::floor(pixels / 3.5)), 0, 0)});
   flame.light(Color(1, 0.62, 0.3) * (2 + 0.09 * std::sin(9 * clock) * std::sin(2.3 * clock)), 3.6);

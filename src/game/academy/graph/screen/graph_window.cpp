@@ -93,7 +93,8 @@ void GraphWindow::draw(const Rect& all) {
   lay_out(all);
   const Touch t = ui.area(all, "sky", HOLDS);
   if (!powers.shown) {
-    const auto under = [&](double reach) { return int(sky.under(t.at, std::ssize(looks), reach * sky.scale(), [](i64 n) { return graph::nodes()[size_t(n)].at; })); };
+    const auto place = [](i64 n) { return graph::nodes()[size_t(n)].at; };
+    const auto under = [&](double reach) { return int(sky.under(t.at, std::ssize(looks), reach * sky.scale(), place)); };
     if (hear(t)) chosen = under(0.6);
     over = t.over && !ui.fingers() ? under(0.5) : -1;
   } else if (t.clicked && t.at.y > sky.frame.y) powers.shut();
@@ -176,9 +177,12 @@ void GraphWindow::branches() const {
 void GraphWindow::ring() const {
   constexpr int DASHES = 60;
   const bool lit = of(graph::find("gen")).done || of(graph::find("zero")).done;
+  const Color color = lit ? CORE_COLOR.faded(0.75) : white(0.2);
   const double in = clamp(age() - 0.4, 0, 1);
-  for (int i = 0; i < DASHES * in; ++i)
-    ui.canvas.arc(sky.at(dvec2(0)), RING_R * sky.scale(), lit ? 2.5 : 1.5, i * TAU / DASHES + 0.02 * ui.seconds - PI / 2, TAU / 130, lit ? CORE_COLOR.faded(0.75) : white(0.2));
+  for (int i = 0; i < DASHES * in; ++i) {
+    const double from = i * TAU / DASHES + 0.02 * ui.seconds - PI / 2;
+    ui.canvas.arc(sky.at(dvec2(0)), RING_R * sky.scale(), lit ? 2.5 : 1.5, from, TAU / 130, color);
+  }
 }
 
 void GraphWindow::links() const {
@@ -197,7 +201,10 @@ void GraphWindow::links() const {
       const auto lit = ui.canvas.lit();
       ui.canvas.line(from, from + way, 7 * wide, color.faded(0.13), SAME, 5);
       ui.canvas.line(from, from + way, 2 * wide, color.faded(0.85));
-      for (int q = 0; q < 3; ++q) ui.canvas.disc(from + way * std::fmod(0.45 * ui.seconds + q / 3.0 + (37 * n + 11 * to) % 100 / 100.0, 1), 1.9 * wide, color.toward(WHITE, 0.65));
+      for (int q = 0; q < 3; ++q) {  // sparks that run along it
+        const double part = std::fmod(0.45 * ui.seconds + q / 3.0 + (37 * n + 11 * to) % 100 / 100.0, 1);
+        ui.canvas.disc(from + way * part, 1.9 * wide, color.toward(WHITE, 0.65));
+      }
     }
   }
 }
@@ -232,8 +239,8 @@ void GraphWindow::node(int n) const {
     ui.canvas.polygon(hexagon(at, 1.05 * r, turn), done ? GROUND.toward(color, 0.2) : GROUND);
     ui.canvas.path(hexagon(at, 1.05 * r, turn), done ? 2.4 : 1.4, done ? color : color.faded(have ? 0.85 : 0.55), true);
   }
-  if (const Picture icon = ui.canvas.load(ui.files, file))
-    ui.canvas.picture(icon, {at.x - 0.9 * r, at.y - 0.9 * r, 1.8 * r, 1.8 * r}, {.color = done ? WHITE : white(have ? 0.75 : 0.6), .grey = done ? 0.0 : have ? 0.3 : 0.5});
+  const Tint tint{.color = done ? WHITE : white(have ? 0.75 : 0.6), .grey = done ? 0.0 : have ? 0.3 : 0.5};
+  if (const Picture icon = ui.canvas.load(ui.files, file)) ui.canvas.picture(icon, {at.x - 0.9 * r, at.y - 0.9 * r, 1.8 * r, 1.8 * r}, tint);
   if (is_hot(n)) ui.canvas.path(hexagon(at, 1.24 * r, turn), 1.8, WHITE, true);
   if (done) {
     const double R = std::max(5.0, 0.26 * r);
@@ -258,7 +265,8 @@ void GraphWindow::name(int n) const {
   const bool hot = is_hot(n);
   const Rect r = plate(n);
   ui.canvas.box(r, {.fill = {0.015, 0.02, 0.035, 0.88}, .edge = looks[size_t(n)].color.faded(hot ? 0.9 : 0.4), .line = 1, .radius = 3});
-  ui.canvas.text({r.x + 7, r.bottom() - 6}, ui.t(graph::nodes()[size_t(n)].name), {.face = STRONG, .size = r.h - 7, .color = hot || of(n).done ? WHITE : SOFT, .shadow = 0});
+  const Pen pen{.face = STRONG, .size = r.h - 7, .color = hot || of(n).done ? WHITE : SOFT, .shadow = 0};
+  ui.canvas.text({r.x + 7, r.bottom() - 6}, ui.t(graph::nodes()[size_t(n)].name), pen);
 }
 /// Of those that one looks for: the outer ring's and, where there is room, in each branch the one that lacks least. Enlarged, all have
 /// theirs. None lies over another.
@@ -311,7 +319,8 @@ void GraphWindow::head(const Rect& r) {
 }
 
 void GraphWindow::progress(const Rect& r) const {
-  const char* help = ui.fingers() ? "atinge un nod: detalii  ·  două degete: zoom  ·  trage: mută" : "click pe un nod: detalii  ·  rotița: zoom  ·  trage: mută  ·  Esc: închide";
+  const char* help = ui.fingers() ? "atinge un nod: detalii  ·  două degete: zoom  ·  trage: mută"
+                                  : "click pe un nod: detalii  ·  rotița: zoom  ·  trage: mută  ·  Esc: închide";
   const bool row = r.w > 900;
   const int columns = row ? BRANCH_COUNT : 2;
   const auto clear = ui.canvas.faded(row ? 1 : clamp(4 - 3 * sky.zoom, 0, 1));  // who looks closely needs the room
@@ -329,16 +338,28 @@ void GraphWindow::progress(const Rect& r) const {
     ui.text_raw({c.x, c.y + 12}, phrase("%d/%d", done, 9), 12, UI::NEON_TEXT, RIGHT, c.w);
     neon::steps(ui.canvas, {c.x, c.y + 18, c.w, 6}, int(done), 9, BRANCHES[b].color);
   }
-  ui.canvas.lines({r.x + 10, r.bottom() - (row ? 12 : 22)}, ui.t(help), {.size = 11, .color = UI::NEON_MUTED, .shadow = 0, .align = CENTRE, .width = r.w - 20}, 14, 2);
+  const Pen small{.size = 11, .color = UI::NEON_MUTED, .shadow = 0, .align = CENTRE, .width = r.w - 20};
+  ui.canvas.lines({r.x + 10, r.bottom() - (row ? 12 : 22)}, ui.t(help), small, 14, 2);
 }
 
 void GraphWindow::card(const Rect& free) {
   const int n = told();
-  const double wide = free.w - (ui.upright() ? 16 : 24), high = std::min<double>(free.h - 8, ui.height_of(wide - 36, [&](Room& room) { write(room, n); }) + 22);
-  const Rect r(free.x + (ui.upright() ? 8 : 0), ui.upright() ? free.bottom() - high - 8 : free.y + std::max(4.0, 0.42 * (free.h - high)), wide, high);
+  const bool upright = ui.upright();
+  const double wide = free.w - (upright ? 16 : 24);
+  const double high = std::min<double>(free.h - 8, ui.height_of(wide - 36, [&](Room& room) { write(room, n); }) + 22);
+  const double top = upright ? free.bottom() - high - 8 : free.y + std::max(4.0, 0.42 * (free.h - high));
+  const Rect r(free.x + (upright ? 8 : 0), top, wide, high);
   ui.area(r, "card");
   const Color color = looks[size_t(n)].color;
-  ui.canvas.box(r, {.fill = {0.02, 0.025, 0.045, 0.95}, .edge = color.faded(0.7), .line = 1, .radius = 4, .shadow = 14, .halo = 10, .shine = color.faded(0.14)});
+  ui.canvas.box(r, {
+      .fill = {0.02, 0.025, 0.045, 0.95},
+      .edge = color.faded(0.7),
+      .line = 1,
+      .radius = 4,
+      .shadow = 14,
+      .halo = 10,
+      .shine = color.faded(0.14),
+  });
   const auto held = ui.canvas.within(r);
   Room in(r.in(18, 14), 7);
   write(in, n);
@@ -393,7 +414,8 @@ void GraphWindow::report() {
   const std::string node = screen.main.args.text("--graphsel=");
   if (reports == 0) {
     if (const int n = graph::find(node); n >= 0) chosen = n;
-    if (chosen >= 0) for (i64 i = to_whole(screen.main.args.text("--graphzoom=")); i > 0; --i) goal.zoom_at(goal.at(graph::nodes()[size_t(chosen)].at), 1.12);
+    const i64 steps = chosen >= 0 ? to_whole(screen.main.args.text("--graphzoom=")) : 0;
+    for (i64 i = 0; i < steps; ++i) goal.zoom_at(goal.at(graph::nodes()[size_t(chosen)].at), 1.12);
   }
   const std::string selected = chosen >= 0 ? graph::nodes()[size_t(chosen)].id : "";
   const vec2 three = goal.at(graph::nodes()[size_t(graph::find("web.three"))].at);  // the view gets there in a moment

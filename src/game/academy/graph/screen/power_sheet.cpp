@@ -1,4 +1,5 @@
 #include "game/academy/graph/screen/power_sheet.h"
+#include "engine/base/words.h"
 #include "game/academy/powers/rules.h"
 #include "game/hub/screen/screen.h"
 #include "game/ui/windows/screen/windows.h"
@@ -13,16 +14,32 @@ bool holds(const std::vector<std::string>& powers, const Power& p) { return std:
 bool is_open(const s_graph::Powers& now, const Power& p) { return now.levels.lv[size_t(p.branch)] >= p.level; }
 bool may_jump(const s_graph::Powers& now) { return now.in_d77 && std::count(now.active.begin(), now.active.end(), "net3"); }
 Color color_of(const Power& p) { return BRANCHES[p.branch].color; }
+
+/// Whether he may choose now, and where.
+std::pair<std::string, Color> advice(const s_graph::Powers& now) {
+  if (!now.lv_ok) return {phrase("Puterile pornesc de la nivelul %d. Ce rezolvi până atunci se socotește și te așteaptă.", powers::LEVEL), AMBER};
+  if (now.at_term) return {"Ești la un terminal al Academiei: poți schimba puterile.", UI::GREEN};
+  return {"Puterile se schimbă la un terminal al Academiei, în piața Districtului 77.", SOFT};
+}
 }  // namespace
 
 PowerSheet::PowerSheet(Screen& s) : screen(s), ui(s.ui) {}
 
 PowerSheet::Action PowerSheet::action(const s_graph::Powers& now, const Power& p) {
+  constexpr const char* ELSEWHERE = "Doar la un terminal al Academiei.";
   const bool open = is_open(now, p), works = holds(now.active, p), full = std::ssize(now.active) >= now.levels.slots;
-  if (!works && holds(now.chosen, p)) return {"Scoate din slot", now.at_term, now.at_term ? "" : "Doar la un terminal al Academiei.", "uneq"};
-  return {works ? "Scoate din slot" : open ? "Pune în slot" : "Blocată", open && now.at_term && now.lv_ok && (works || !full),
-          !now.lv_ok ? phrase("De la nivelul %d al personajului.", powers::LEVEL) : !open ? phrase("Deblochează nivelul %s al ramurii.", ROMAN[p.level]) :
-          !now.at_term ? "Doar la un terminal al Academiei." : !works && full ? "Sloturile sunt pline: scoate întâi o putere." : "", works ? "uneq" : "eq"};
+  if (!works && holds(now.chosen, p)) return {"Scoate din slot", now.at_term, now.at_term ? "" : ELSEWHERE, "uneq"};
+  Action a{
+      .words = works ? "Scoate din slot" : open ? "Pune în slot" : "Blocată",
+      .can = open && now.at_term && now.lv_ok && (works || !full),
+      .why_not = "",
+      .verb = works ? "uneq" : "eq",
+  };
+  if (!now.lv_ok) a.why_not = phrase("De la nivelul %d al personajului.", powers::LEVEL);
+  else if (!open) a.why_not = phrase("Deblochează nivelul %s al ramurii.", ROMAN[p.level]);
+  else if (!now.at_term) a.why_not = ELSEWHERE;
+  else if (!works && full) a.why_not = "Sloturile sunt pline: scoate întâi o putere.";
+  return a;
 }
 std::string PowerSheet::state(const s_graph::Powers& now, const Power& p) {
   if (holds(now.active, p)) return "✓ în slot";
@@ -39,13 +56,24 @@ std::string PowerSheet::jump(i64 left) { return left <= 0 ? "Salt de rețea" : p
 void PowerSheet::draw(const Rect& r, const s_graph::Powers& now) {
   const bool narrow = r.w < 500;
   ui.area(r, "sheet");
-  ui.canvas.box(r, {.fill = {0.022, 0.028, 0.05, 0.97}, .edge = UI::NEON.faded(0.7), .line = 1, .radius = 4, .shadow = 20, .halo = 12, .shine = UI::NEON.faded(0.12)});
+  ui.canvas.box(r, {
+      .fill = {0.022, 0.028, 0.05, 0.97},
+      .edge = UI::NEON.faded(0.7),
+      .line = 1,
+      .radius = 4,
+      .shadow = 20,
+      .halo = 12,
+      .shine = UI::NEON.faded(0.12),
+  });
   Room in(r.in(narrow ? 12 : 20, 14), 10);
   head(in.top(narrow ? 56 : 42), now);
   Room below(in.bottom(!narrow ? 60 : picked || may_jump(now) ? 126 : 80), 6);
   ui.scroll(in, "powers", [&](Room& room) {
     const bool two = room.w >= 2 * NARROWEST + 8;  // three branches on each side
-    ui.cards(room, graph::BRANCH_COUNT, NARROWEST, BLOCK, [&](const Rect& c, i64 i) { branch({c.x, c.y, c.w - (two ? 6.0 : 0.0), c.h}, now, int(two ? i % 2 * 3 + i / 2 : i)); });
+    ui.cards(room, graph::BRANCH_COUNT, NARROWEST, BLOCK, [&](const Rect& c, i64 i) {
+      const int number = int(two ? i % 2 * 3 + i / 2 : i);
+      branch({c.x, c.y, c.w - (two ? 6.0 : 0.0), c.h}, now, number);
+    });
   });
   foot(below, now);
 }
@@ -59,9 +87,7 @@ void PowerSheet::head(const Rect& r, const s_graph::Powers& now) {
   ui.canvas.text({r.x, r.y + 18}, title, head);
   for (i64 i = 0; i < slots; ++i) ui.diamond({r.right() - 8 - apart * double(slots - 1 - i), r.y + 12}, 0.36 * apart, i < works ? UI::NEON : white(0.15));
   ui.text_raw({r.x, r.y + 17}, count, 13, UI::NEON_TEXT, RIGHT, r.w - apart * double(slots) - 4);
-  const auto [words, color] = !now.lv_ok ? std::pair(phrase("Puterile pornesc de la nivelul %d. Ce rezolvi până atunci se socotește și te așteaptă.", powers::LEVEL), AMBER)
-      : now.at_term ? std::pair(std::string("Ești la un terminal al Academiei: poți schimba puterile."), UI::GREEN)
-                    : std::pair(std::string("Puterile se schimbă la un terminal al Academiei, în piața Districtului 77."), SOFT);
+  const auto [words, color] = advice(now);
   ui.canvas.lines({r.x, r.y + 36}, ui.t(words), {.size = 12, .color = color, .shadow = 0, .width = r.w}, 15, 2);
 }
 
@@ -111,9 +137,12 @@ void PowerSheet::foot(Room& room, const s_graph::Powers& now) {
   Room words(room, 0);
   Pen small{.size = 12, .color = UI::NEON_TEXT, .shadow = 0, .width = words.w};
   if (!picked) {
-    ui.paragraph(words, ui.t(ui.fingers() ? "Atinge o putere ca să vezi ce face." : "Alege o putere ca să vezi ce face.") + "  " +
-                        ui.t("Nivelul ramurii vine din câte probe ale ei ai rezolvat acum; probele noi îl scad până le rezolvi.") + "  " +
-                        ui.t(phrase("Un steag proaspăt, o probă rezolvată în ultimele %d zile, urcă ramura cu un nivel cât timp ține.", graph::FRESH_DAYS)), small, 16);
+    const std::string parts[] = {
+        ui.t(ui.fingers() ? "Atinge o putere ca să vezi ce face." : "Alege o putere ca să vezi ce face."),
+        ui.t("Nivelul ramurii vine din câte probe ale ei ai rezolvat acum; probele noi îl scad până le rezolvi."),
+        ui.t(phrase("Un steag proaspăt, o probă rezolvată în ultimele %d zile, urcă ramura cu un nivel cât timp ține.", graph::FRESH_DAYS)),
+    };
+    ui.paragraph(words, joined(parts, "  "), small, 16);
     if (jumps && ui.button(side.top(42), jump(now.jump_left), {.style = now.jump_left > 0 ? &Theme::button : &Theme::main, .name = "jump"})) {
       screen.main.calls.send(SERVER, c_power{"jump", {}});
       screen.windows->shut("graph");

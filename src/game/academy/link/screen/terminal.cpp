@@ -66,7 +66,11 @@ void AcademyTerminal::step(double dt) {
 /// Of several targets that are starting the one that has waited longest is asked for.
 void AcademyTerminal::poll() {
   std::pair<const std::string, Target>* next = nullptr;
-  for (auto& one : targets) if (one.second.status == Target::STARTING && clock - one.second.asked > POLL_EVERY && (!next || one.second.asked < next->second.asked)) next = &one;
+  for (auto& one : targets) {
+    const Target& t = one.second;
+    if (t.status != Target::STARTING || clock - t.asked <= POLL_EVERY) continue;
+    if (!next || t.asked < next->second.asked) next = &one;
+  }
   if (!next) return;
   auto& [of, t] = *next;
   if (++t.polls > POLLS) {

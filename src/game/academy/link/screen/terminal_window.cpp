@@ -13,7 +13,8 @@ const Switch SWITCH{"--ctftest=open@8,flag:web-1:V77UL{x}@12",
 using Terminal = AcademyTerminal;
 constexpr double REACH = 9, TALKS = 3;       // metres from a terminal: it stays open; one may use it
 constexpr Color GOOD{0.45, 1, 0.6}, BAD{1, 0.5, 0.5}, WEEK{1, 0.82, 0.35}, LOST{1, 0.45, 0.5}, SOFT = UI::NEON_MUTED.toward(WHITE, 0.25);
-constexpr std::pair<const char*, const char*> PLACES[] = {{"vale", "Vale"}, {"basm", "Nouă Hotare"}, {"jungla", "Jungla"}, {"cyber", "Cybercity"}, {"terminal", "Districtul 77"}};
+constexpr std::pair<const char*, const char*> PLACES[] = {
+    {"vale", "Vale"}, {"basm", "Nouă Hotare"}, {"jungla", "Jungla"}, {"cyber", "Cybercity"}, {"terminal", "Districtul 77"}};
 
 const char* place_name(std::string_view key) {
   for (const auto& [known, name] : PLACES) if (key == known) return name;
@@ -114,7 +115,10 @@ void AcademyWindow::draw(Room& room) {
 
 void AcademyWindow::waiting(Room& room) {
   const double middle = room.y + room.h / 2 - 40;
-  if (terminal.state != Terminal::FAILED) return void(neon::prompt(ui, {room.x + 14, middle}, "> " + ui.t("conectare la Vostrel") + dots(terminal.clock), 17, UI::NEON));
+  if (terminal.state != Terminal::FAILED) {
+    neon::prompt(ui, {room.x + 14, middle}, "> " + ui.t("conectare la Vostrel") + dots(terminal.clock), 17, UI::NEON);
+    return;
+  }
   Room in(Rect(room.x + 14, middle - 20, room.w - 28, 200));
   ui.paragraph(in, "> " + ui.t(terminal.message(terminal.error)), {.face = MONO, .size = 16, .color = BAD, .shadow = 0}, 24);
   in.skip(8);
@@ -219,7 +223,10 @@ void AcademyWindow::target(Room& in, const Challenge&) {
     Room two(in.top(high));
     if (ui.button(two.left((two.w - two.gap) / 2), "Deschide")) terminal.start("open");
     if (ui.button(two, "Copiază adresa")) terminal.start("copy");
-  } else if (status == Target::OFF && ui.button(in.top(high), "Pornește ținta", {.style = trim(terminal.flag).empty() ? &Theme::main : &Theme::button})) terminal.start();
+  } else if (status == Target::OFF) {
+    const auto style = trim(terminal.flag).empty() ? &Theme::main : &Theme::button;  // who has a flag wants to send it
+    if (ui.button(in.top(high), "Pornește ținta", {.style = style})) terminal.start();
+  }
   if (!low) in.skip(2);
   tell(in, terminal.said, low ? 1 : 3);
 }
@@ -242,9 +249,9 @@ void AcademyWindow::send(Room& in) {
 
 void AcademyWindow::tell(Room& in, const Terminal::Said& said, int lines) {
   if (said.text.empty()) return;
-  const Color color = tone_color(said.tone);
+  const Pen pen{.size = 13, .color = tone_color(said.tone), .shadow = 0, .width = in.w};
   double y = in.y + 13;
-  for (const std::string_view part : split(said.text, '\n')) y += ui.canvas.lines({in.x, y}, ui.t(part), {.size = 13, .color = color, .shadow = 0, .width = in.w}, 17, lines);
+  for (const std::string_view part : split(said.text, '\n')) y += ui.canvas.lines({in.x, y}, ui.t(part), pen, 17, lines);
 }
 
 void AcademyWindow::locked(Room& in, const Challenge& c) {
@@ -285,14 +292,20 @@ void AcademyWindow::foot(const Rect& r) {
     Room two(room.top(44));
     const bool account = ui.button(two.left((two.w - two.gap) / 2), "Cont Vostrel");
     if (account) linking = true;
-    if (ui.button(two, "◆ Graful Academiei")) screen.windows->shut("academy"), screen.windows->open("graph");
+    graph_button(two);
     return;
   }
   Room left(room.left(room.w * 0.45));
-  if (ui.button(Room(left).right(150).in(0, 12), "◆ Graful Academiei")) screen.windows->shut("academy"), screen.windows->open("graph");
+  graph_button(Room(left).right(150).in(0, 12));
   left.w -= 162;
   rank(left);
   account(room);
+}
+
+void AcademyWindow::graph_button(const Rect& r) {
+  if (!ui.button(r, "◆ Graful Academiei")) return;
+  screen.windows->shut("academy");
+  screen.windows->open("graph");
 }
 
 void AcademyWindow::rank(const Rect& r) {

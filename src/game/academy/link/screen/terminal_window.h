@@ -25,6 +25,7 @@ class AcademyWindow {
   void send(Room& in);
   void locked(Room& in, const Challenge& c);
   void foot(const Rect& r);
+  void graph_button(const Rect& r);
   void rank(const Rect& r);
   void account(Room room);
   void tell(Room& in, const AcademyTerminal::Said& said, int lines);

@@ -20,9 +20,14 @@ void label(MapView& map, dvec2 place, std::string_view text, Color color, double
 }
 }  // namespace
 
-PowerView::PowerView(Screen& s) : screen(s), ui(s.ui), powers(s), group(s, [this](const s_power_group* now) {
-    if (now && screen.main.args.has("--powerlog")) say("AUTOTEST powers group %s", to_json(to_value(now->members)));
-  }), report(s, [this](const s_power_report* now) { if (now) screen.fight->card.shut(); }) {
+PowerView::PowerView(Screen& s)
+    : screen(s),
+      ui(s.ui),
+      powers(s),
+      group(s, [this](const s_power_group* now) {
+        if (now && screen.main.args.has("--powerlog")) say("AUTOTEST powers group %s", to_json(to_value(now->members)));
+      }),
+      report(s, [this](const s_power_report* now) { if (now) screen.fight->card.shut(); }) {
   s.main.services.need<Perks>().granted.add([this](const Player& p, std::string_view perk) { return &p == screen.player && works(perk); });
   s.main.calls.on<s_power_mark>([this](Peer, const s_power_mark& m) {
     if (m.seconds <= 0) marks.erase(m.key);
@@ -114,7 +119,8 @@ void PowerView::mark_killer(MapView& map, const s_power_mark& m, double left) co
   if (!map.sees(place)) return;
   const vec2 at = map.at(place);
   ui.canvas.arc(at, 9 + 2 * beat, 1.5, 0, TAU, KILLER.faded(0.6));
-  if (map.big()) label(map, place, phrase("%s · %d:%02d", m.who, whole(left) / 60, whole(left) % 60), KILLER.toward(WHITE, 0.3), -22, {at.x - 11, at.y - 11, 22, 22});
+  const std::string words = phrase("%s · %d:%02d", m.who, whole(left) / 60, whole(left) % 60);
+  if (map.big()) label(map, place, words, KILLER.toward(WHITE, 0.3), -22, {at.x - 11, at.y - 11, 22, 22});
 }
 
 // ---- after a death

@@ -94,7 +94,7 @@ void TouchControls::down(u8 number, vec2 pixel) {
     const std::vector<Tile> all = tiles();
     const Rect panel = menu_panel();
     for (size_t i = 0; i < all.size(); ++i) if (tile(panel, i, all.size()).holds(at)) press(all[i].action);
-    open = f.role == Finger::NONE && panel.holds(at);
+    open = f.role == Finger::NONE && panel.holds(at) && !cross(panel).holds(at);
     screen.window.no_pointer(number);
   } else if (!screen.ui.on_window(pixel)) {
     const Button* nearest = nullptr;
@@ -246,6 +246,8 @@ Rect TouchControls::menu_panel() const {
   return {(size.x - width) / 2, (size.y - height) / 2, width, height};
 }
 
+Rect TouchControls::cross(const Rect& panel) { return {panel.right() - 50, panel.y, 50, 48}; }
+
 Rect TouchControls::tile(const Rect& panel, size_t number, size_t count) const {
   const size_t across = columns(panel.w), rows = (count + across - 1) / across;
   const double width = (panel.w - 2 * SIDE - GAP * double(across - 1)) / double(across), height = std::min(TILE, (panel.h - HEAD - SIDE - GAP * double(rows - 1)) / double(rows));
@@ -355,7 +357,9 @@ void TouchControls::draw_menu() {
   const vec2 size = ui.size();
   ui.canvas.fill({0, 0, size.x, size.y}, black(0.55));
   const Rect panel = menu_panel();
-  ui.panel(panel, UI::GOLD, "Meniu", "atinge în afară: închide");
+  ui.panel(panel, UI::GOLD, "Meniu");
+  const Rect out = cross(panel);
+  ui.text_raw({out.x, out.y + 33}, "✕", 22, UI::TEXT, CENTRE, out.w);
   const std::vector<Tile> all = tiles();
   for (size_t i = 0; i < all.size(); ++i) {
     const Rect r = tile(panel, i, all.size());

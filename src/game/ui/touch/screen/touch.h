@@ -51,6 +51,7 @@ class TouchControls {
   std::vector<Button> buttons() const;
   vec2 units(vec2 pixel) const;
   Rect menu_panel() const;
+  static Rect cross(const Rect& panel);  // which closes it, as does a touch beside it
   struct Tile { const char *action, *label; };
   std::vector<Tile> tiles() const;
   Rect tile(const Rect& panel, size_t number, size_t count) const;

@@ -28,12 +28,7 @@ HerdWindow::HerdWindow(Screen& s) : camp(s), screen(s), beast(s) {
       .fills = true,
   });
   serve(s, pane, {"hotar"});
-  s.windows->page(WINDOW, HotarPage::TOO_YOUNG, {.draw = [this](Room& r) {
-    screen.ui.heading({r.x, r.y + 30}, "Hotarnicii", 22);
-    r.skip(48);
-    screen.ui.paragraph(r, "Prinzi monștri cu Pecetea de hotar, îți faci din ei o tabără și ataci taberele altora.", {.size = 14});
-    screen.ui.paragraph(r, phrase("Se deschide la nivelul %d.", Herd::LEVEL), {.size = 14, .color = SOFT});
-  }, .whole = [this] { return screen.player->level < Herd::LEVEL; }});
+  s.windows->page(WINDOW, HotarPage::TOO_YOUNG, {.draw = [this](Room& r) { draw_ahead(r); }, .whole = [this] { return screen.player->level < Herd::LEVEL; }});
   s.windows->page(WINDOW, HotarPage::HERD, {
       .words = "Ocolul tău",
       .draw = [this](Room& r) { draw(r); },
@@ -63,6 +58,33 @@ void HerdWindow::draw(Room& room) {
     screen.ui.cards(r, std::ssize(herd().all), 224, high, [&](const Rect& card, i64 i) { draw_card(card, herd().all[size_t(i)]); });
   };
   screen.ui.scroll(room, one ? "one" : "herd", page);
+}
+
+/// To whom it isn't open yet: what each page will be.
+void HerdWindow::draw_ahead(Room& room) const {
+  UI& ui = screen.ui;
+  const struct { const char *kind, *page; std::string words; } ahead[] = {
+      {"slime", "Ocolul tău", phrase("Până la %d de monștri prinși de tine. Primele gelatine ți le dau eu, nu sar gardul.", Herd::MOST)},
+      {"boar", "Tabăra ta", "Un pătrat de patruzeci de pași, cu o Inimă la mijloc. Cât ține gardul, strânge tribut."},
+      {"wolf", "Atacă", "Intri în tabăra altuia și îi spargi Inima. Gardul rămâne, cu câțiva pași mai scurt."},
+      {"goblin", "Cete", phrase("Până la %d monștri pleacă să lupte fără tine. Tu îi numeri la întoarcere.", Band::MOST)},
+      {"bear", "Cetate", phrase("Trei tabere una după alta, ca trei porți. De la nivelul %d.", Fortress::LEVEL)},
+  };
+  ui.scroll(room, "ahead", [&](Room& r) {
+    ui.heading({r.x, r.top(34).y + 24}, "Hotarnicii", 22);
+    ui.paragraph(r, "Prinzi monștri cu Pecetea de hotar, îți faci din ei o tabără și ataci taberele altora.", {.size = 14});
+    ui.paragraph(r, phrase("Se deschide la nivelul %d.", Herd::LEVEL), {.size = 14, .color = UI::GOLD});
+    r.skip(8);
+    ui.cards(r, std::ssize(ahead), 300, 96, [&](const Rect& card, i64 i) {
+      const auto& [kind, page, words] = ahead[i];
+      ui.row(card);
+      const Rect face(card.x + 12, card.y + 14, 68, 68);
+      portraits::draw(ui, ui.files, face, kind, UI::GOLD_DIM);
+      const double left = face.right() + 12;
+      ui.text({left, card.y + 25}, page, Pen{.face = STRONG, .size = 15, .color = UI::GOLD});
+      ui.canvas.lines({left, card.y + 44}, ui.t(words), {.size = 13, .color = UI::TEXT, .width = card.right() - 10 - left}, 17, 3);
+    });
+  });
 }
 
 void HerdWindow::draw_empty(Room& room) const {

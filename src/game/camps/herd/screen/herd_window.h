@@ -16,6 +16,7 @@ class HerdWindow {
   std::set<i64> busy() const;  // those who stand in his camp or at a gate
   void ask(const char* what, i64 n) const;
   void draw(Room& room);
+  void draw_ahead(Room& room) const;
   void draw_empty(Room& room) const;
   void draw_card(const Rect& r, const Caught& c);
   Screen& screen;

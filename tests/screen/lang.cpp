@@ -46,6 +46,7 @@ TEST(Lang, TakesTextsApart) {
   EXPECT_EQ(e.L.t("Lup: 57247 XP de bază"), "Lup: 57.247 XP de bază");
   EXPECT_EQ(e.L.t("Codul 123456 a expirat"), "Codul 123456 a expirat") << "no sum";
   EXPECT_EQ(e.L.t("Nivel 12"), "Nivel 12");
+  EXPECT_EQ(e.L.t("0.005% din 6.000, ×1.5"), "0,005% din 6.000, ×1,5");
   EXPECT_EQ(e.settings.get("lang", "locale").text(), "ro");
   std::ifstream noted(e.missing);
   const std::string lines((std::istreambuf_iterator<char>(noted)), {});

@@ -12,15 +12,17 @@ constexpr size_t MOST_CACHED = 6000;
 static bool digit(char c) { return c >= '0' && c <= '9'; }
 static bool letter(char c) { return std::isalpha(u8(c)) || c == '_' || u8(c) >= 0x80; }
 
-/// "1.5 s" as Romanians write it. What has more points is a date or an address, and three digits after one are thousands.
+/// "1.5 s" as Romanians write it. What has more points is a date or an address, and three digits after one are thousands, but not in "0.005".
 static std::string with_commas(std::string text) {
+  constexpr std::string_view TIMES = "×";  // before a number, but no letter
   for (size_t from = 0, end; from < text.size(); from = end + 1) {
+    if (std::string_view(text).substr(from).starts_with(TIMES)) from += TIMES.size();
     for (end = from; end < text.size() && (digit(text[end]) || letter(text[end]) || (text[end] == '.' && end + 1 < text.size() && digit(text[end + 1]))); ++end) {}
     const std::string_view word = std::string_view(text).substr(from, end - from);
     const size_t point = word.find('.');
     if (point == word.npos || word.find('.', point + 1) != word.npos || !std::all_of(word.begin(), word.begin() + i64(point), digit)) continue;
     const size_t decimals = std::find_if_not(word.begin() + i64(point) + 1, word.end(), digit) - word.begin() - point - 1;
-    if (point && decimals && decimals < 3) text[from + point] = ',';
+    if (point && decimals && (decimals < 3 || word.starts_with("0."))) text[from + point] = ',';
   }
   return text;
 }

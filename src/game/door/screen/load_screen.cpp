@@ -1,4 +1,5 @@
 #include "game/door/screen/load_screen.h"
+#include "engine/base/random.h"
 
 using Front = FrontStyle;
 
@@ -17,7 +18,7 @@ constexpr struct Tip { const char *heading, *text; } TIPS[] = {
 constexpr double TIP_SECONDS = 7, MB = 1048576;
 }  // namespace
 
-LoadScreen::LoadScreen(UI& ui) : ui(ui), style(ui), backdrop(ui), from(ui.seconds) {}
+LoadScreen::LoadScreen(UI& ui) : ui(ui), style(ui), backdrop(ui), from(ui.seconds), first_tip(Random(fresh_seed()).whole(0, std::ssize(TIPS) - 1)) {}
 
 void LoadScreen::offer(std::function<void(bool retry)> chosen) {
   bar = !chosen;
@@ -88,7 +89,7 @@ void LoadScreen::draw() {
       actions(row);
     }
   };
-  const Tip& tip = TIPS[modulo(cell(ui.seconds - from, TIP_SECONDS), std::ssize(TIPS))];
+  const Tip& tip = TIPS[modulo(first_tip + cell(ui.seconds - from, TIP_SECONDS), std::ssize(TIPS))];
   const auto tip_box = [&](Room& r) {
     r.gap = 4;
     const std::string heading = "✦  " + ui.t("ȘTIAI CĂ?") + "  ·  " + upper(ui.t(tip.heading));

@@ -24,6 +24,7 @@ class LoadScreen {
   std::string line, sub;
   double from, done = -1, total = 0, speed = 0;
   double sample_bytes = -1, sample_at = 0;
+  i64 first_tip;                       // most loads are too short for a second one
 };
 
 /// The same for the models that are fetched before the world is built.

@@ -107,8 +107,8 @@ void Login::draw() {
   const vec2 s = ui.size();
   const bool flat = lies_flat(s), wide = flat || s.x >= 880;
   const double side = wide ? std::min(380.0, s.y * 0.52) : s.y < 500 ? 112 : 150;
-  const vec2 sign = wide ? vec2(0.27 * s.x, 0.40 * s.y) : vec2(side / 2 - 4, side / 2);
-  backdrop.seal_at = sign / s, backdrop.seal_size = 1.7 * side * 0.66;
+  const vec2 sign = wide ? vec2(0.27 * s.x, 0.40 * s.y) : vec2(side / 2 + 2, side / 2);
+  backdrop.seal_at = sign / s, backdrop.seal_size = (wide ? 1.12 : 0.96) * side;  // in a corner its rings stay whole, too
   backdrop.draw();
   style.logo({sign.x - side / 2, sign.y - side / 2, side, side});
   if (wide) {
@@ -119,7 +119,7 @@ void Login::draw() {
       ui.paragraph(beside, message, {.size = 14, .color = waiting ? Front::TEXT : Front::RED, .align = CENTRE}, 20);
     } else style.capitals({0, y + 116}, "POVEȘTI VECHI. PUTERI NOI.", Front::CYAN, 13, CENTRE, all);
     if (!flat) style.text({0, y + 142}, "Din inima Văii până în lumina Cybercity.", 15, Front::MUTED, CENTRE, all);
-  } else if (s.x >= 360) style.name({side - 12, side / 2 + 10}, 30);
+  } else if (s.x >= 360) style.name({side + 6, side / 2 + 10}, 30);
 
   // The form stands in the middle of its part of the screen, and scrolls when it is higher.
   const double margin = wide && !flat ? 34 : 24, top = flat ? 8 : wide ? 40 : side - 4, foot = flat ? 8 : 44;
@@ -159,7 +159,7 @@ void Login::heading(Room& r, double size) {
   style.title({r.x, r.y + 46}, title, ui.fitting(ui.t(title), r.w, size, 18));
   if (mode == PATH) return r.skip(68);
   const char* about = mode == ACCOUNT ? "Numele, emailul și parola contului tău." : known ? "Povestea ta continuă aici." : "Intră în cont sau creează unul nou.";
-  style.text({r.x, r.y + 70}, about, 15, Front::MUTED);
+  style.text({r.x, r.y + 70}, about, 15 * std::min(1.0, (r.w - 4) / ui.canvas.width(ui.t(about), {.size = 15})), Front::MUTED);
   style.rule({r.x, r.y + 86}, r.w);
   r.skip(106);
 }

@@ -74,6 +74,7 @@ void Entry::log_in_by_itself() {
 
 void Entry::hear() {
   Calls& calls = screen.main.calls;
+  screen.main.came.add([this](Peer) { if (login && waiting) login->say("Un moment..."); });  // what it said of a missing link is no longer true
   calls.on<s_login>([this](Peer, const s_login& m) { answered(m); });
   calls.on<s_chars>([this](Peer, const s_chars& m) { characters(m.list, m.hacker); });
   calls.on<s_chars_note>([this](Peer, const s_chars_note& m) {

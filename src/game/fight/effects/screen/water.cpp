@@ -2,7 +2,7 @@
 #include "game/land/ground/world.h"
 
 namespace {
-constexpr Color FOAM{0.75, 0.86, 0.95, 0.6}, DROPS{0.82, 0.9, 0.96, 0.85};
+constexpr Color RIPPLE{0.14, 0.21, 0.24}, DROPS{0.82, 0.9, 0.96, 0.85};  // RIPPLE: it is light that is added, and water isn't bright
 
 /// `big`: 0 to 1.
 void splash(Vfx& fx, vec3 at, double big, bool rings) {
@@ -10,7 +10,7 @@ void splash(Vfx& fx, vec3 at, double big, bool rings) {
   const auto mix = [big](double a, double b) { return a + (b - a) * big; };
   fx.let_out({.material = fx.drop, .count = int(mix(8, 46)), .life = mix(0.45, 0.85), .vary = 0.2, .over = 0.08, .from = draw::Spray::BALL, .extent = vec3(float(mix(0.15, 0.45))),
               .spread = mix(38, 62), .speed = {mix(1.2, 2.4), mix(2.4, 6)}, .pull = {0, -13, 0}, .size = {0.03, 0.09}, .color = DROPS, .colors = {{}, {1, 1, 1, 0}}}, at);
-  if (rings) fx.ring(at, mix(2, 5.5), FOAM, mix(1.2, 2.2));
+  if (rings) fx.ring(at, mix(2, 5.5), RIPPLE, mix(1.2, 2.2));
 }
 }  // namespace
 
@@ -27,7 +27,7 @@ double wade(Vfx& fx, Wading& w, const vec3& at, double facing, bool swims, doubl
   if (!in || (w.ripple_in -= dt) > 0) return splashes;
   const vec3 surface(at.x, float(WATER_Y + 0.03), at.z);
   const bool goes = speed > 0.4;
-  fx.ring(surface, goes ? 1.8 : 1.7, FOAM, goes ? 1.1 : 2);
+  fx.ring(surface, goes ? 1.8 : 1.7, RIPPLE, goes ? 1.1 : 2);
   w.ripple_in = goes ? 0.55 : 1.1;
   if (!goes || !swims) return splashes;
   constexpr double STROKE = 0.05;

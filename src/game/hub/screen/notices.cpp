@@ -188,6 +188,8 @@ void Notices::find_room(Screen& screen, const std::string& words, const Rect& ov
   const HudPlaces& places = screen.hud->places();
   const bool phone = places.hands != HudPlaces::ROOMY;
   const double letters = phone ? 14 : 16;
+  const bool raids = copy_at(dvec3(screen.drawn_at)).kind == Closed::RAID;  // there the camp's monsters stand ahead, right under the banner
+  const double down = raids ? 1 : aside ? 0 : 0.9;
   // On a narrow screen there may be room beside what stands at the top.
   const Rect& free = places.free;
   const Rect within = phone ? free : Rect(free.x, free.x, free.w, free.bottom() - free.x);
@@ -195,7 +197,7 @@ void Notices::find_room(Screen& screen, const std::string& words, const Rect& ov
     shown = b;
     b->letters = letters;
     b->lay_out(ui, words, b == &wide ? std::min<double>(free.w, WIDE) : SLIM);
-    const auto found = screen.hud->fit(b->size, within, {0.5, aside ? 0 : 0.9}, b->ground);
+    const auto found = screen.hud->fit(b->size, within, {0.5, down}, b->ground);
     b->ground = found.value_or(Rect());
     if (found) return;
   }

@@ -230,7 +230,7 @@ void Entry::choose_by_itself(const List& list) {
   const Arguments& a = screen.main.args;
   if (!by_itself || a.has("--chooser")) return;
   const i64 place = std::clamp<i64>(a.whole("--slot="), 0, 3);
-  if (size_t(place) < list.size() && !list[size_t(place)].map().empty()) pick(place);
+  if (size_t(place) < list.size() && !list[size_t(place)].map().empty()) pick(place, place == slot);
   else make(place, a.text("--race=", "om"), a.text("--class=", "razboinic"));
 }
 
@@ -264,8 +264,10 @@ void Entry::lost() {
   chooser.reset();
   terms.close();
   play_view();
-  if (by_itself) ask_in(*by_itself);
-  else open_login();
+  if (!by_itself) return open_login();
+  const i64 played = slot;
+  ask_in(*by_itself);
+  slot = played;  // who comes back as the same one is told nothing twice
 }
 
 // ---- the chosen one, in the world

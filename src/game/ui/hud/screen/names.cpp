@@ -17,6 +17,7 @@ constexpr double PLAYER_HEIGHT = 2.15;                                     // of
 constexpr vec2 BAR{76, 6};
 constexpr double WIDEST = 300;
 constexpr double ARMS_LENGTH = 5, FRIENDS_NEAR = 15;                       // metres
+constexpr float ASTRAY = 70;                                               // units: a name so far from its owner seems to be another's
 constexpr size_t MOST_KNOWN = 512;
 constexpr double FADE_IN = 6;                                              // how much of it in a second
 constexpr Color PLAYER{0.7, 0.9, 1}, PLAYER_LIFE{0.28, 0.78, 0.3}, PERSON{0.6, 1, 0.6}, PROTECTOR{1, 0.83, 0.45}, TALK{1, 1, 0.7};
@@ -59,8 +60,13 @@ void Names::draw() {
   const Rect own = own_figure();
   screen.hud->take(own);
   for (Label& l : labels) {
+    const vec2 over = l.anchor;
     const bool found = l.weight == PICKED || (l.person && l.weight == IN_TALK) ? give_way(l) : place(l);
     if (!found && (l.weight == PICKED || !step_aside(l, own))) continue;
+    if ((l.mob || l.player || l.person) && glm::distance(over, l.anchor) > ASTRAY) {
+      if (l.weight != IN_TALK) continue;
+      l.size = 0;  // what the key does is said elsewhere, without his name
+    }
     screen.hud->take(l.place);
     draw(l);
   }
@@ -216,7 +222,7 @@ bool Names::step_aside(Label& l, const Rect& own) const {
 
 /// The picked foe, and whom one talks with, has his name as near as panels and the own figure let it, and it doesn't tremble between two places.
 bool Names::give_way(Label& l) const {
-  constexpr int STEPS = 11;
+  constexpr int STEPS = 3;
   constexpr float STEP = 16;
   const Label wish = l;
   vec2& aside = l.known->aside;
@@ -259,7 +265,7 @@ void Names::draw(const Label& l) {
     screen.ui.canvas.polygon(std::array{tip, tip + vec2(-8, -10), tip + vec2(8, -10)}, PickedFoe::PALE);
   }
   const bool above = l.mob || l.player || l.person;
-  line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
+  if (l.size > 0) line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
   if (l.person && l.weight == IN_TALK) {
     const char* custom = screen.hud->customs.first(*l.person);
     const bool elsewhere = std::any_of(words.begin(), words.end(), [](const Word& w) { return w.key; });  // the key does that first

@@ -359,6 +359,7 @@ void TouchControls::draw_menu() {
   const Rect panel = menu_panel();
   ui.panel(panel, UI::GOLD, "Meniu");
   const Rect out = cross(panel);
+  ui.text({panel.x + 18, panel.y + 32}, "atinge în afară: închide", UI::SMALL, UI::MUTED.toward(WHITE, 0.15), RIGHT, out.x - panel.x - 18);
   ui.text_raw({out.x, out.y + 33}, "✕", 22, UI::TEXT, CENTRE, out.w);
   const std::vector<Tile> all = tiles();
   for (size_t i = 0; i < all.size(); ++i) {

@@ -32,6 +32,7 @@ struct c_diag {  // how badly a screen's own figure was corrected in the last te
   bool mounted = false;
   static constexpr Wire wire{"c_diag", TO_SERVER, UNRELIABLE, rate(0.5, 3)};
   static void fields(auto& m, auto&& f) {
-    f("backs", m.backs); f("back_m", m.back_m); f("worst_gap", m.worst_gap); f("snaps", m.snaps); f("rtt_ms", m.rtt_ms); f("fps", m.fps); f("mounted", m.mounted);
+    f("backs", m.backs); f("back_m", m.back_m); f("worst_gap", m.worst_gap);
+    f("snaps", m.snaps); f("rtt_ms", m.rtt_ms); f("fps", m.fps); f("mounted", m.mounted);
   }
 };

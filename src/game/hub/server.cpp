@@ -53,7 +53,8 @@ class ProfLine {
     const double now = seconds_now(), passed = now - since;
     std::string parts;
     for (const Profile::Row& r : Profile::take()) parts += (parts.empty() ? "" : " ") + phrase("%s=%.2fms", r.name, double(r.spent) / 1000 / PROF_EVERY);
-    say("PROF real_s=%.2f phys_ms=%.2f proc_ms=%.2f fps=%d %s", passed, loop.steps_took * 1000, loop.rest_took * 1000, nearest(double(loop.turns() - turns) / passed), parts);
+    const double pace = double(loop.turns() - turns) / passed;
+    say("PROF real_s=%.2f phys_ms=%.2f proc_ms=%.2f fps=%d %s", passed, loop.steps_took * 1000, loop.rest_took * 1000, nearest(pace), parts);
     since = now;
     turns = loop.turns();
   }
@@ -87,7 +88,8 @@ int run_server(const Arguments& args) {
   if (!main.build()) return GOOD;  // a tool that needed only the ground
 
   Link::Failure failure;
-  std::unique_ptr<Peers> link = Link::serve({.port = int(port), .identity = [&] { return identity(data, read_operator(files)); }, .peers = MAX_PLAYERS}, failure);
+  const auto own_identity = [&] { return identity(data, read_operator(files)); };
+  std::unique_ptr<Peers> link = Link::serve({.port = int(port), .identity = own_identity, .peers = MAX_PLAYERS}, failure);
   if (failure.what == Link::Failure::PORT) say("SERVER cannot listen on port %d (error %d) - is another one running?", port, failure.error);
   if (failure.what == Link::Failure::ENCRYPTION) say("SERVER cannot encrypt (error %d) - not starting, passwords would travel in the clear", failure.error);
   if (!link) return NO_START;

@@ -16,7 +16,10 @@ void thin_out(const fs::path& folder) {
   const std::vector<fs::path> all = paths_in(folder);
   std::error_code e;
   const auto now = fs::file_time_type::clock::now();
-  for (size_t i = 0; i < all.size(); ++i) if ((i == 0 && all.size() > MOST) || now - fs::last_write_time(all[i], e) > OLDEST) fs::remove(all[i], e);
+  for (size_t i = 0; i < all.size(); ++i) {
+    const bool makes_room = i == 0 && all.size() > MOST;
+    if (makes_room || now - fs::last_write_time(all[i], e) > OLDEST) fs::remove(all[i], e);
+  }
 }
 }  // namespace
 

@@ -58,19 +58,36 @@ std::string Journey::hidden_id(std::string_view salt, std::string_view account, 
   const std::string sum = sha256(phrase("%s|%s#%d", salt, lower(account), slot));
   return hex(sum.data(), 8);
 }
+static std::string land_at(const Main& main, const vec3& at) {
+  const Closed in = closed_at(main.world.ground, at);
+  if (in.kind == Closed::TOWER) return "turn";
+  if (in.kind == Closed::EXPEDITION) return "expeditie";
+  if (district::contains(at.x, at.z)) return "d77";
+  if (Marches::contains(at.x, at.z)) return "hotare";
+  return regions::land_of(main.services.need<Spine>().region_of(at));
+}
 std::string Journey::place(const Player& p) const {
   const vec3 at = p.position();
-  const Closed in = closed_at(main.world.ground, at);
-  const std::string land = in.kind == Closed::TOWER ? "turn" : in.kind == Closed::EXPEDITION ? "expeditie" : district::contains(at.x, at.z) ? "d77" :
-                           Marches::contains(at.x, at.z) ? "hotare" : regions::land_of(main.services.need<Spine>().region_of(at));
-  return phrase("%s@%d,%d", land, std::floor(at.x / SQUARE), std::floor(at.z / SQUARE));
+  return phrase("%s@%d,%d", land_at(main, at), std::floor(at.x / SQUARE), std::floor(at.z / SQUARE));
+}
+/// What `to` says already stays.
+static void add_all(Map& to, const Map& more) {
+  for (const auto& [key, value] : more) if (!to.find(key)) to.add(key, value);
 }
 
 void Journey::note(const Player& p, std::string_view event, const Map& own) {
   if (!counts(p)) return;
   const double part = double(p.xp) / double(std::max<i64>(1, progression::threshold(p.level)));
-  Map line{{"t", unix_seconds()}, {"e", event}, {"c", hidden_id(salt, p.account, p.slot)}, {"lv", p.level}, {"k", p.klass}, {"at", place(p)}, {"xp", std::round(part * 100) / 100}};
-  for (const auto& [key, value] : own) if (!line.find(key)) line.add(key, value);
+  Map line{
+      {"t", unix_seconds()},
+      {"e", event},
+      {"c", hidden_id(salt, p.account, p.slot)},
+      {"lv", p.level},
+      {"k", p.klass},
+      {"at", place(p)},
+      {"xp", std::round(part * 100) / 100},
+  };
+  add_all(line, own);
   lines.push_back({phrase("stats/%s-%s.jsonl", program, today()), to_json(line)});
   if (main.clock - flushed_at > FLUSH_EVERY || lines.size() > MOST_WAITING) flush();
 }
@@ -82,7 +99,7 @@ void Journey::first(const Player& p, std::string_view thing, const Map& own) {
   his.emplace_back(thing);
   firsts_changed = true;
   Map all{{"what", thing}};
-  for (const auto& [key, value] : own) if (!all.find(key)) all.add(key, value);
+  add_all(all, own);
   note(p, "first", all);
 }
 

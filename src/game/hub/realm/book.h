@@ -103,11 +103,13 @@ template <class T> class Book final : public BookFile {
       E::fields(any, [&](const char* name, auto&&...) { found |= rows.find(name) != nullptr; });
       return found;
     } else if constexpr (record::is_map<E>) {
-      const Map& rows = v.map();
-      return v.as<Map>() && (rows.empty() || std::any_of(rows.begin(), rows.end(), [](const Map::Row& row) { return holds<typename E::mapped_type>(row.value); }));
+      const Map* rows = v.as<Map>();
+      const auto fits = [](const Map::Row& row) { return holds<typename E::mapped_type>(row.value); };
+      return rows && (rows->empty() || std::any_of(rows->begin(), rows->end(), fits));
     } else if constexpr (record::is_list<E> || record::is_array<E>) {
-      const List& rows = v.list();
-      return v.as<List>() && (rows.empty() || std::any_of(rows.begin(), rows.end(), [](const Value& row) { return holds<typename E::value_type>(row); }));
+      const List* rows = v.as<List>();
+      const auto fits = [](const Value& row) { return holds<typename E::value_type>(row); };
+      return rows && (rows->empty() || std::any_of(rows->begin(), rows->end(), fits));
     } else {
       E any{};
       return from_value(v, any);

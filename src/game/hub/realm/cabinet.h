@@ -42,7 +42,8 @@ class CabinetFolder {
 
 template <Record T> class Cabinet {
  public:
-  Cabinet(Main& main, std::string name, CabinetFolder::Damaged damaged = CabinetFolder::STAYS) : folder(main, std::move(name), damaged), workers(main.workers) {}
+  Cabinet(Main& main, std::string name, CabinetFolder::Damaged damaged = CabinetFolder::STAYS)
+      : folder(main, std::move(name), damaged), workers(main.workers) {}
   Later<std::optional<T>> read(std::string_view key) const {
     return workers.run([folder = folder, file = folder.file_of(key)] {
       const std::optional<Map> now = folder.open(file);

@@ -43,7 +43,8 @@ std::vector<Fellow> Realm::everyone() const {
 }
 std::optional<Fellow> Realm::find(std::string_view wanted) const {
   if (const Player* p = here(wanted)) return fellow(*p);
-  if (others) for (Fellow& f : others->people()) if (f.key == wanted) return std::move(f);
+  if (others)
+    for (Fellow& f : others->people()) if (f.key == wanted) return std::move(f);
   return {};
 }
 std::optional<Fellow> Realm::named(std::string_view name) const {

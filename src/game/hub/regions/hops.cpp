@@ -128,14 +128,18 @@ Task<std::optional<Ticket>> Hops::claim(std::string token) {
 }
 static bool went_astray(const Ticket& t, const Spine& here) { return t.kind == "walk" && t.dest != here.own; }
 Ticket Hops::placed(Ticket t) const {
-  const Ground& ground = main.world.ground;
   const std::string region = regions::land_of(spine.own);
-  if (went_astray(t, spine) && regions::land_of(t.dest) != region) t.pos = regions::region_of(ground, t.back) == region ? t.back : ground.on_ground({2, 0, 4}, 0.3);
+  if (!went_astray(t, spine) || regions::land_of(t.dest) == region) return t;
+  const Ground& ground = main.world.ground;
+  const bool back_is_here = regions::region_of(ground, t.back) == region;
+  t.pos = back_is_here ? t.back : ground.on_ground({2, 0, 4}, 0.3);
   return t;
 }
 void Hops::explain(const Ticket& t, Peer peer) const {
   const Player* p = main.player(peer);
-  if (p && went_astray(t, spine)) main.tell(*p, phrase("%s nu răspunde acum: ai rămas pe %s. Mai încearcă peste un minut.", regions::name_of(t.dest), regions::name_of(spine.own)));
+  if (!p || !went_astray(t, spine)) return;
+  const std::string wanted = regions::name_of(t.dest), here = regions::name_of(spine.own);
+  main.tell(*p, phrase("%s nu răspunde acum: ai rămas pe %s. Mai încearcă peste un minut.", wanted, here));
 }
 void Hops::spread(Player& p) { if (spine.leader) p.pockets.of<Border>().want_chan = spine.leader->pick_channel(spine.region_of(p.position())); }
 void Hops::gave_up(const Ticket& t) { if (spine.end) spine.end->gave_up(fellow_of(t)); }

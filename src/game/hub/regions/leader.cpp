@@ -25,7 +25,11 @@ Leader::Leader(Main& main, const Spine& s, std::unique_ptr<Lines> l) : LineEnd(m
   main.characters->entered.add(Characters::FIRST, [this](Player& p) { came_here(p); });
 
   calls.on<r_hello>([this](Peer from, const r_hello& m) { hello(from, m); });
-  const auto known = [this](auto act) { return [this, act](Peer from, const auto& m) { if (const std::string program = program_of(from); !program.empty()) act(program, m); }; };
+  const auto known = [this](auto act) {  // whoever hasn't said hello isn't heard
+    return [this, act](Peer from, const auto& m) {
+      if (const std::string program = program_of(from); !program.empty()) act(program, m);
+    };
+  };
   calls.on<r_in>(known([this](const std::string& program, const r_in& m) { arrived(program, m.who); }));
   calls.on<r_out>(known([this](const std::string& program, const r_out& m) {
     const auto g = ghosts.find(m.key);
@@ -155,7 +159,13 @@ void Leader::start(const std::string& program) {
   const std::filesystem::path data = std::filesystem::absolute(main.data.folder()).lexically_normal();
   const i64 port = spine.port_of(program);
   const Arguments& own = main.args;
-  std::vector<std::string> arguments{"--server", "--region=" + program, phrase("--port=%d", port), phrase("--hubport=%d", spine.port_of(regions::MAIN)), "--data=" + data.string()};
+  std::vector<std::string> arguments{
+      "--server",
+      "--region=" + program,
+      phrase("--port=%d", port),
+      phrase("--hubport=%d", spine.port_of(regions::MAIN)),
+      "--data=" + data.string(),
+  };
   const std::string more = own.text("--rargs=");
   for (const std::string_view one : split(more, ' ')) if (!one.empty()) arguments.emplace_back(one);
   for (const char* flag : {"--prof", "--web"}) if (own.has(flag)) arguments.push_back(flag);

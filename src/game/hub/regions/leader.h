@@ -66,8 +66,12 @@ class Leader final : public LineEnd {
   void tell_programs();
   void count_seats();
   std::string program_of(Peer peer) const;           // empty before its hello
-  template <Message M> void send_to(const std::string& program, const M& m) { if (const auto l = links.find(program); l != links.end()) calls.send(l->second, m); }
-  template <Message M> void send_others(const M& m, const std::string& but = {}) { for (const auto& [program, peer] : links) if (program != but) calls.send(peer, m); }
+  template <Message M> void send_to(const std::string& program, const M& m) {
+    if (const auto l = links.find(program); l != links.end()) calls.send(l->second, m);
+  }
+  template <Message M> void send_others(const M& m, const std::string& but = {}) {
+    for (const auto& [program, peer] : links) if (program != but) calls.send(peer, m);
+  }
 
   Task<> tell_all(r_all m, std::string from);
   Task<> tell(r_to m);

@@ -12,7 +12,10 @@ static std::string secret_of(const std::filesystem::path& data) {
 }
 
 Spine::Spine(Main& m)
-    : own(m.args.text("--region=", regions::MAIN)), channels(m.args.text("--chans=")), main(m), base_port(m.args.whole("--hubport=", m.args.whole("--port=", 7777))) {
+    : own(m.args.text("--region=", regions::MAIN)),
+      channels(m.args.text("--chans=")),
+      main(m),
+      base_port(m.args.whole("--hubport=", m.args.whole("--port=", 7777))) {
   if (own != regions::MAIN) end = std::make_unique<Follower>(m, *this);
   else if (m.args.has("--regions")) {
     const int port = int(base_port) + regions::LINK_PORT;
@@ -31,5 +34,8 @@ Spine::Spine(Main& m)
   if (end) m.services.need<Realm>().others = end.get();
 }
 
-std::string Spine::region_of(const vec3& place) const { return split() ? regions::region_of(main.world.ground, place, regions::land_of(own)) : regions::land_of(own); }
+std::string Spine::region_of(const vec3& place) const {
+  const std::string here = regions::land_of(own);
+  return split() ? regions::region_of(main.world.ground, place, here) : here;
+}
 bool Spine::owns(const vec3& place) const { return !split() || regions::region_of(main.world.ground, place) == regions::land_of(own); }

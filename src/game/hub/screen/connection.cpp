@@ -133,7 +133,9 @@ void Connection::left() {
     address = at == addresses.end() || at + 1 == addresses.end() ? addresses[0] : at[1];
     say("SCREEN not found at %s: next %s", tried, address);
   }
-  status = found ? "Legătura cu serverul s-a rupt. Mai încerc..." : main.met_stranger() ? not_trusted(tried) : phrase("Nu găsesc serverul la %s. Mai încerc...", tried);
+  if (found) status = "Legătura cu serverul s-a rupt. Mai încerc...";
+  else if (main.met_stranger()) status = not_trusted(tried);
+  else status = phrase("Nu găsesc serverul la %s. Mai încerc...", tried);
   trouble = status;
   if (!closed_for.empty()) {
     status = std::exchange(closed_for, {});
@@ -145,8 +147,9 @@ void Connection::left() {
 }
 /// The server is there, but its certificate isn't the one that this program knows.
 std::string Connection::not_trusted(const std::string& host) const {
-  return main.files.exists("server.crt") ? phrase("Serverul de la %s nu e cel din fișierul server.crt. Cere fișierul nou celui care ține serverul și pune-l lângă program.", host)
-                                         : phrase("Serverul de la %s răspunde, dar lipsește fișierul server.crt. Cere-l celui care ține serverul și pune-l lângă program.", host);
+  if (!main.files.exists("server.crt"))
+    return phrase("Serverul de la %s răspunde, dar lipsește fișierul server.crt. Cere-l celui care ține serverul și pune-l lângă program.", host);
+  return phrase("Serverul de la %s nu e cel din fișierul server.crt. Cere fișierul nou celui care ține serverul și pune-l lângă program.", host);
 }
 Task<> Connection::again(double seconds) {
   const i64 then = attempt;

@@ -35,6 +35,12 @@ static std::string as_now(const std::string& text, double later) {
   return seconds > 0 ? text.substr(0, from) + std::to_string(seconds) + std::string(AFTER) : "";
 }
 
+/// Who plays here attacks somebody's camp, and has no time for news.
+static bool raids(const Main& main) {
+  for (const Player& p : main.players) if (p.role == Role::LOCAL && copy_at(dvec3(p.position())).kind == Closed::RAID) return true;
+  return false;
+}
+
 Notices::Notices(Main& main) {
   const bool told = main.args.has("--autotest");
   main.calls.on<s_note>([this, told, &main, last = -MOMENT, together = size_t(0)](Peer, const s_note& m) mutable {
@@ -44,15 +50,15 @@ Notices::Notices(Main& main) {
     if (m.calm) return mention(m.text);
     if (m.light && !light && left > 0) return;
     together = main.clock - std::exchange(last, main.clock) < MOMENT ? together + 1 : 0;
-    if (together > 0 && together < MOST_TOGETHER && !waits && !light && kind == LINE && notice != m.text)  // nobody could have read it yet: it goes before the news
+    const bool unread = together > 0 && together < MOST_TOGETHER && !waits && !light && kind == LINE;
+    if (unread && notice != m.text)  // the one that shows comes again, before the news
       news.insert(news.begin() + std::ptrdiff_t(std::min(together - 1, news.size())), {notice});
     show(m.text);
     light = m.light;
   });
   main.calls.on<s_wnote>([this, &main](Peer, const s_wnote& m) {
     if (m.urgent) return show(m.text);
-    for (const Player& p : main.players) if (p.role == Role::LOCAL && copy_at(dvec3(p.position())).kind == Closed::RAID) return;  // there one has no time for it
-    add(m.text);
+    if (!raids(main)) add(m.text);
   });
 }
 void Notices::show(std::string text) { put(std::move(text), LINE); }
@@ -135,7 +141,8 @@ void Notices::Band::lay_within(UI& ui, const std::string& text, vec2 space, doub
 }
 void Notices::Band::draw(UI& ui, Color ink, Color edge) const {
   ui.canvas.box(ground, {.fill = fill, .edge = edge.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
-  ui.canvas.lines({ground.x + 16, ground.y + (ground.h - size.y) / 2 + above + letters}, words, {.size = letters, .color = ink, .align = CENTRE, .width = ground.w - 32}, step());
+  const vec2 first(ground.x + 16, ground.y + (ground.h - size.y) / 2 + above + letters);  // the left end of its baseline
+  ui.canvas.lines(first, words, {.size = letters, .color = ink, .align = CENTRE, .width = ground.w - 32}, step());
 }
 
 void Notices::place(Screen& screen) {

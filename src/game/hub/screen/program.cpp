@@ -79,7 +79,8 @@ int run_screen(const Arguments& args) {
   }
   if constexpr (!IN_BROWSER) if (const auto code = successor::run(args, player_folder())) return *code;
   std::unique_ptr<Running> all(new Running{args});
-  if (!args.has("--autotest")) setenv("MESA_SHADER_CACHE_DIR", (player_folder() / "shader_cache").c_str(), 0);  // a damaged one fells the game at each start: Falls clears it
+  // A damaged cache of shaders fells the game at each start: it stands where Falls can clear it.
+  if (!args.has("--autotest")) setenv("MESA_SHADER_CACHE_DIR", (player_folder() / "shader_cache").c_str(), 0);
   all->window = Window::open(looks);
   if (!all->window) return 1;
   if (!args.has("--autotest") || args.has("--crashtest")) all->log.emplace(player_folder(), draw::adapter());

@@ -104,15 +104,21 @@ void print_help() {
   for (const auto& s : SIGNS) say("  %s%-12s %s", std::string(1, s.sign), s.form, s.what);
 }
 
-SelfTest::SelfTest(Screen& s) : hands(s), screen(s), automatic(s.main.args.has("--autotest")), hint_shots(s.main.args.whole("--hintshots=")), burst(s.main.args.whole("--burst=")) {
+SelfTest::SelfTest(Screen& s)
+    : hands(s),
+      screen(s),
+      automatic(s.main.args.has("--autotest")),
+      hint_shots(s.main.args.whole("--hintshots=")),
+      burst(s.main.args.whole("--burst=")) {
   const Arguments& args = s.main.args;
-  if (automatic) {
-    shots = {1, 3.5, 6, 9, 13, 18};
-  }
+  if (automatic) shots = {1, 3.5, 6, 9, 13, 18};
   if (const auto times = args.reals("--times="); !times.empty()) shots = times;
   ends = !shots.empty();
   folder = args.text("--shots=");
-  for (const std::string& a : args.all) if (a.starts_with("--clicks=")) for (auto entry : split(std::string_view(a).substr(9), ';')) clicks.emplace_back(entry);
+  for (const std::string& a : args.all) {
+    if (!a.starts_with("--clicks=")) continue;
+    for (const std::string_view entry : split(std::string_view(a).substr(9), ';')) clicks.emplace_back(entry);
+  }
   const std::string way = args.text("--goto=");
   for (const std::string_view leg : split(way, ';')) if (const auto n = reals(leg); n.size() == 2) route.push_back({n[0], n[1]});
   whole_route = route;
@@ -272,7 +278,9 @@ void SelfTest::save_picture(const std::string& file) const {
 
 std::string SelfTest::judder() const {
   const CameraRig::Judder j = std::exchange(screen.rig.judder, {});
-  return j.n ? phrase("judder cam=%.3f him=%.3f (%d pictures, fps cap %d)", j.camera / double(j.n), j.him / double(j.n), j.n, screen.main.args.whole("--fpscap=", 60)) : "";
+  if (!j.n) return {};
+  const double n = double(j.n);
+  return phrase("judder cam=%.3f him=%.3f (%d pictures, fps cap %d)", j.camera / n, j.him / n, j.n, screen.main.args.whole("--fpscap=", 60));
 }
 std::string SelfTest::pulls() const {
   const Prediction::Pulls& p = screen.prediction.pulls;
@@ -292,11 +300,12 @@ void SelfTest::picture(double at) {
   const int fps = pictures_t > 0 ? int(double(pictures) / pictures_t) : 0;
   pictures = 0, pictures_t = 0;
   say("AUTOTEST t=%.1f fps=%d swim=%s floor=%s players=%d hp=%d/%d level=%d xp=%d kills=%d mobs_alive=%d pos=(%.1f, %.1f, %.1f) anim=%s", at, fps,
-      m.swimming ? "true" : "false", m.body.on_floor ? "true" : "false", screen.main.players.size(), p->hp, p->max_hp, p->level, p->xp, p->kills, screen.fight->mobs.alive(),
+      m.swimming ? "true" : "false", m.body.on_floor ? "true" : "false", screen.main.players.size(),
+      p->hp, p->max_hp, p->level, p->xp, p->kills, screen.fight->mobs.alive(),
       m.body.position.x, m.body.position.y, m.body.position.z, p->pockets.of<Reported>().anim);
   reports.each([at](const auto& line) { if (const std::string text = line(at); !text.empty()) say("AUTOTEST t=%.1f %s", at, text); });
   const auto& drawn = screen.view.spent;
-  say("AUTOTEST t=%.1f drew %d things in %d calls, %d thousand triangles, %d thousand of them for shadows", at, drawn.things, drawn.draws, drawn.triangles / 1000,
-      drawn.shadow_triangles / 1000);
+  say("AUTOTEST t=%.1f drew %d things in %d calls, %d thousand triangles, %d thousand of them for shadows", at,
+      drawn.things, drawn.draws, drawn.triangles / 1000, drawn.shadow_triangles / 1000);
   say("LODTIERS given=%d", screen.art.tiered());
 }

@@ -8,7 +8,11 @@ struct c_input {
   bool attack = false, jump = false, block = false;
   i64 clicks = 0;         // of attack, since his body was made
   static constexpr Wire wire{"c_input", TO_SERVER, INPUT, rate(130, 90)};
-  static void fields(auto& m, auto&& f) { f("dx", m.dx); f("dz", m.dz); f("attack", m.attack); f("jump", m.jump); f("block", m.block); f("clicks", m.clicks, 0, MOST_CLICKS); }
+  static void fields(auto& m, auto&& f) {
+    f("dx", m.dx); f("dz", m.dz);
+    f("attack", m.attack); f("jump", m.jump); f("block", m.block);
+    f("clicks", m.clicks, 0, MOST_CLICKS);
+  }
 };
 struct s_snap {  // a report: records end to end
   Bytes bytes;

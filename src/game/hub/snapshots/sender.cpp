@@ -65,8 +65,9 @@ PlayerRecord record_of(const Player& p) {
     for (const bool b : set) all |= b << bit++;
     return u8(all);
   };
+  const bool strikes = p.melee->attacking || p.skills->under_way >= 0;
   const bool held = on.on(Condition::STUNNED) || on.on(Condition::ROOTED) || p.downed || length(p.knock) > 0.5 || Aboard::is(p);
-  r.state = bits({p.dead, p.melee->attacking || p.skills->under_way >= 0, on.on(Condition::WAR_CRY), on.on(Condition::CHILLED), on.on(Condition::POISONED), held});
+  r.state = bits({p.dead, strikes, on.on(Condition::WAR_CRY), on.on(Condition::CHILLED), on.on(Condition::POISONED), held});
   r.skills = bits({on.on(Condition::HIDDEN), on.on(Condition::WARDED), on.on(Condition::VENOM), on.on(Condition::BASTION), on.on(Condition::FRENZY)});
   r.combo = std::min<i64>(p.melee->combo, 65535);
   r.energy = whole(p.energy);
@@ -79,7 +80,8 @@ PlayerRecord record_of(const Player& p) {
     r.evolution |= u16(items::evo(worn->second) << 2 * i);
     const auto left = p.bag.dura.find(SLOTS[i]);
     const i64 whole = left == p.bag.dura.end() ? DURA_MAX : left->second;
-    r.wear |= u16((whole >= 70 ? 0 : whole >= 40 ? 1 : whole >= 15 ? 2 : 3) << 2 * i);
+    const int wear = whole >= 70 ? 0 : whole >= 40 ? 1 : whole >= 15 ? 2 : 3;
+    r.wear |= u16(wear << 2 * i);
   }
   r.subclass = u8(number_in(SUBCLASSES, p.growth.subclass));
   r.mount = u8(number_in(MOUNTS, p.mount));

@@ -107,7 +107,13 @@ void Falls::tell_early(const std::string& text) {
     const ProgramFiles files;
     const std::string address = UpdateRoutes(args, read_operator(files)).endpoint(first_server(args, folder, files).host, "crash");
     Web web;
-    Later<WebAnswer> answer = web.ask({.url = address, .method = "POST", .headers = {"Content-Type: text/plain"}, .body = cut(text, LONGEST_EARLY), .seconds = PATIENCE});
+    Later<WebAnswer> answer = web.ask({
+        .url = address,
+        .method = "POST",
+        .headers = {"Content-Type: text/plain"},
+        .body = cut(text, LONGEST_EARLY),
+        .seconds = PATIENCE,
+    });
     for (const double end = seconds_now() + PATIENCE + 1; !answer.here() && seconds_now() < end;) std::this_thread::sleep_for(std::chrono::milliseconds(5));
     const bool good = answer.here() && answer.take().status == 200;
     say("SCREEN the fallen run told the server: %s", good ? "true" : "false");
@@ -189,8 +195,9 @@ void Falls::frame(Screen& screen, double dt) {
 // ---- a server that has moved
 
 std::string Falls::moved_to(const std::string& notice, const std::string& now) {
+  constexpr const char* OF_HOSTS = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.-";
   const std::string host(trim(split(trim(notice), '\n')[0]));
-  const bool good = host.size() >= 3 && host.size() <= 80 && host.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789.-") == host.npos;
+  const bool good = host.size() >= 3 && host.size() <= 80 && host.find_first_not_of(OF_HOSTS) == host.npos;
   return good && host != now ? host : "";
 }
 

@@ -28,7 +28,9 @@ struct Dummy {
   double worst = 0;  // milliseconds of the longest call that dressed him last
   i64 frames = 0;    // that it took
 
-  Dummy(Screen& screen, Peer id) : player(screen.main, Role::PUPPET, id), figure(screen.scene, screen.art.model("assets/warrior.glb")) { player.set_class("vanator"); }
+  Dummy(Screen& screen, Peer id) : player(screen.main, Role::PUPPET, id), figure(screen.scene, screen.art.model("assets/warrior.glb")) {
+    player.set_class("vanator");
+  }
   BodyLook wear(const Worn& w) {
     auto& equip = player.pockets.of<Reported>().equip;
     equip.clear();
@@ -78,7 +80,8 @@ Task<> pass(Screen& screen, i64 round) {
     co_await stay(who, 20);
     const double asked = milliseconds();
     co_await dress(who, LOOKS[i]);
-    say("DRESSTEST round=%d change=%d %s worst_call=%.1fms frames_waited=%d (%.0fms)", round, i, told(LOOKS[i]), who->worst, who->frames, milliseconds() - asked);
+    const double waited = milliseconds() - asked;
+    say("DRESSTEST round=%d change=%d %s worst_call=%.1fms frames_waited=%d (%.0fms)", round, i, told(LOOKS[i]), who->worst, who->frames, waited);
   }
   co_await stay(who, 20);
 }

@@ -49,6 +49,13 @@ struct OthersMove {
 void hide(Screen& s, int from, int until) {
   s.ui.layers.leave_out([=](int layer, const char* by) { return layer >= from && layer <= until && draw::maker_name(by) != MINIMAP; });
 }
+/// Only the names over players stay, and windows: the wardrobe's changes what a name looks like.
+void hide_all_but_names(Screen& s) {
+  s.ui.layers.leave_out([](int layer, const char* by) {
+    const bool draws_names = draw::maker_name(by) == "hud/hud";
+    return draws_names ? layer == UI::HUD || layer == UI::BETWEEN : layer <= UI::WORDS;
+  });
+}
 }  // namespace
 
 void add_measurements(Screen& s) {
@@ -76,9 +83,7 @@ void add_measurements(Screen& s) {
            {.given = "--prof --hidemobs", .run = [&s](double) { s.fight->mobs.left_out = true; }},
            {.given = "--prof --hidehud", .run = [&s](double) { hide(s, UI::HUD, UI::WORDS); }},
            {.given = "--prof --hidewins", .run = [&s](double) { hide(s, UI::WINDOWS, UI::ASKING); }},
-           {.given = "--namesonly", .run = [&s](double) {  // windows stay: the wardrobe's changes what a name looks like
-              s.ui.layers.leave_out([](int layer, const char* by) { return draw::maker_name(by) == "hud/hud" ? layer == UI::HUD || layer == UI::BETWEEN : layer <= UI::WORDS; });
-            }},
+           {.given = "--namesonly", .run = [&s](double) { hide_all_but_names(s); }},
            {.given = "--prof --hidemini", .run = [&s](double) { s.ui.layers.leave_out([](int, const char* by) { return draw::maker_name(by) == MINIMAP; }); }},
            {.every = EACH_FRAME, .given = "--hideme", .player = true, .run = [&s](double) {
               if (DrawnBody* me = s.bodies.of(s.player)) me->thing().leave_out(draw::LeftOut::ALL);

@@ -20,16 +20,26 @@ void tell_particles(Screen& screen) {
   for (const auto& [maker, g] : groups) say("PARTICLES %-34s n=%d amount=%d live=%d near=%.0fm far=%.0fm", maker, g.count, g.amount, g.live, g.near, g.far);
 }
 
+static bool is_text(const draw::Material& m) { return m.look().starts_with("label") || m.look().starts_with("letters"); }
+
 void tell_effects(Screen& screen) {
   i64 sprays = 0, amount = 0, labels = 0, meshes = 0;
   for (const draw::Spraying& s : screen.scene.sprays()) if (s.on) ++sprays, amount += s.amount;
   for (const draw::Standing& s : screen.scene.standing()) {
     if (!s.shown) continue;
-    labels += std::any_of(s.worn.begin(), s.worn.end(), [](const draw::Material& m) { return m.look().starts_with("label") || m.look().starts_with("letters"); });
+    labels += std::any_of(s.worn.begin(), s.worn.end(), is_text);
     meshes += s.maker.starts_with("effects/");
   }
   const vec3 sun = screen.scene.air.sun_light;
-  Map counts{{"cpu_parts", sprays}, {"part_amount", amount}, {"lights_sun", i64(std::max({sun.x, sun.y, sun.z}) > 0)}, {"lights_lamp", i64(screen.scene.lamps().size())},
-             {"label3d", labels}, {"vfx_meshes", meshes}, {"nodes", screen.scene.things()}};
+  const bool sun_shines = std::max({sun.x, sun.y, sun.z}) > 0;
+  const Map counts{
+      {"cpu_parts", sprays},
+      {"part_amount", amount},
+      {"lights_sun", i64(sun_shines)},
+      {"lights_lamp", i64(screen.scene.lamps().size())},
+      {"label3d", labels},
+      {"vfx_meshes", meshes},
+      {"nodes", screen.scene.things()},
+  };
   say("FXCENSUS %s", to_json(counts));
 }

@@ -53,8 +53,8 @@ void tell_census(Screen& screen) {
     for (const draw::Standing& s : screen.scene.standing()) stepped[s.maker] += s.root == me->thing();
   std::vector<std::pair<i64, std::string>> rows;
   for (const auto& [maker, made] : screen.scene.made()) {
-    const i64 physics = stepped[maker];
-    rows.emplace_back(-(made.moved + physics + made.posed), phrase("CENSUS %-42s n=%d proc=%d phys=%d anim=%d", maker, made.things, made.moved, physics, made.posed));
+    const i64 physics = stepped[maker], turns = made.moved + physics + made.posed;
+    rows.emplace_back(-turns, phrase("CENSUS %-42s n=%d proc=%d phys=%d anim=%d", maker, made.things, made.moved, physics, made.posed));
   }
   std::sort(rows.begin(), rows.end());
   for (size_t i = 0; i < std::min(ROWS, rows.size()); ++i) say("%s", rows[i].second);

@@ -11,7 +11,8 @@ void tell_physics(Screen& screen) {
     if (p.role == Role::PUPPET && !all) continue;
     const Body& b = p.motion.body;
     ++active;
-    pairs += i64(screen.main.world.solids.overlap(b.position + dvec3(0, b.radius, 0), b.radius + 0.05, b.meets, {&b.self, 1}).size());  // what his feet and knees touch
+    const dvec3 knees = b.position + dvec3(0, b.radius, 0);
+    pairs += i64(screen.main.world.solids.overlap(knees, b.radius + 0.05, b.meets, {&b.self, 1}).size());  // what they and his feet touch
   }
   say("PHYSCOUNT active=%d pairs=%d islands=%d", active, pairs, active);  // characters don't bar each other: each moves for himself
 }

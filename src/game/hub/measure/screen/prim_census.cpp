@@ -9,7 +9,8 @@
 #include "game/people/villagers/screen/villagers.h"
 
 namespace {
-const Switch SWITCH{"--npccensus --censusof=city", "with --primcensus: each villager, too; piece by piece, in place of the scenery, what this source or folder made"};
+const Switch SWITCH{"--npccensus --censusof=city",
+                    "with --primcensus: each villager, too; piece by piece, in place of the scenery, what this source or folder made"};
 using draw::Standing;
 constexpr const char* SCENERY = "scenery";
 constexpr i64 HEAVY = 3000;  // triangles
@@ -26,7 +27,8 @@ Task<> tell_villagers(Screen& screen) {
   for (const Person& who : PEOPLE) {
     const draw::Figure* body = screen.villagers->body(who.id);
     if (!body || !body->thing.shown()) continue;
-    const std::string told = phrase("%s look=%s anim=%s dist=%.0f", who.id, who.look, yes(!body->playing().empty()), distance(body->thing.at(), screen.view.camera.at));
+    const double away = distance(body->thing.at(), screen.view.camera.at);
+    const std::string told = phrase("%s look=%s anim=%s dist=%.0f", who.id, who.look, yes(!body->playing().empty()), away);
     const Cost c = co_await cost_of(screen, {body->thing});
     rows.push_back({c.triangles, told});
   }

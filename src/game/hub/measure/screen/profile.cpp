@@ -5,7 +5,8 @@
 #include "game/hub/screen/screen.h"
 
 void tell_profile(Screen& screen) {
-  const double frame = Profile::of_frame("ENGINE_frame"), process = Profile::of_frame("main_proc"), physics = Profile::of_frame("main_phys");  // the report begins anew
+  const double frame = Profile::of_frame("ENGINE_frame");  // asked before the report, which begins anew
+  const double process = Profile::of_frame("main_proc"), physics = Profile::of_frame("main_phys");
   i64 shown = 0, moving = 0;
   const Mobs& mobs = screen.fight->mobs;
   mobs.each([&](const Mob& m) {

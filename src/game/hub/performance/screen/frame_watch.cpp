@@ -53,7 +53,11 @@ i64 probe_processor() {
 }  // namespace
 
 FrameWatch::FrameWatch(Screen& s)
-    : screen(s), wordy(s.main.args.has("--perflog")), hitch_ms(s.main.args.real("--hitchms=", 100)), slower(s.main.args.real("--cpuslow=", 1)), processor(processor_name()) {
+    : screen(s),
+      wordy(s.main.args.has("--perflog")),
+      hitch_ms(s.main.args.real("--hitchms=", 100)),
+      slower(s.main.args.real("--cpuslow=", 1)),
+      processor(processor_name()) {
   s.steps[Screen::BEFORE_BODIES].add([this](double dt) {
     if (screen.player && screen.window.focused()) frame(dt);
     else last = 0, pace = {};  // nobody looks: what is slow now says nothing
@@ -154,7 +158,14 @@ void FrameWatch::weigh_processor(double pace) {
 FrameWatch::Counts FrameWatch::count() const {
   const draw::Art::Memory chip = screen.art.memory();
   const auto mb = [](i64 bytes) { return double(bytes) / (1 << 20); };
-  return {screen.art.held(), screen.scene.things(), screen.art.looks.programs, screen.stepped, mb(chip.pictures + screen.view.memory()), mb(chip.triangles + chip.table)};
+  return {
+      .held = screen.art.held(),
+      .things = screen.scene.things(),
+      .programs = screen.art.looks.programs,
+      .steps = screen.stepped,
+      .textures = mb(chip.pictures + screen.view.memory()),
+      .buffers = mb(chip.triangles + chip.table),
+  };
 }
 
 void FrameWatch::look_for_hitch() {

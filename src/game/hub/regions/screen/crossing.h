@@ -28,7 +28,10 @@ class Crossing {
     std::string token, address;
     i64 port = 0, until = 0;  // Unix seconds
     bool renewed = false;     // the program has begun anew for it once
-    static void fields(auto& r, auto&& f) { f("token", r.token, 24); f("address", r.address, 255); f("port", r.port, 1, 65535); f("until", r.until); f("renewed", r.renewed); }
+    static void fields(auto& r, auto&& f) {
+      f("token", r.token, 24); f("address", r.address, 255); f("port", r.port, 1, 65535);
+      f("until", r.until); f("renewed", r.renewed);
+    }
   };
   void go_over(int port);     // to another program of the land
   Task<> watch(i64 attempt);

@@ -23,8 +23,13 @@ Task<> sweep(Main& main, std::string account) {
 AccountEnd::AccountEnd(Main& main) : main(main) {
   main.services.need<Rounds>().owns(tasks);
   main.accounts->deleted.add([&main](const std::string& account) { main.tasks.run(sweep(main, account)); });
-  main.services.need<Commands>().add({.words = {"stergecont", "ștergecont"}, .form = "PAROLA", .does = "îți ștergi contul, cu toate personajele", .begins = true,
-                                       .answer = [this](Player& p, std::string_view rest) { return ask(p, rest); }});
+  main.services.need<Commands>().add({
+      .words = {"stergecont", "ștergecont"},
+      .form = "PAROLA",
+      .does = "îți ștergi contul, cu toate personajele",
+      .begins = true,
+      .answer = [this](Player& p, std::string_view rest) { return ask(p, rest); },
+  });
 }
 
 std::string AccountEnd::ask(Player& p, std::string_view rest) {

@@ -211,7 +211,8 @@ Task<std::string> Door::credential(Peer peer, std::string name, std::string addr
   const std::string mark = Accounts::TOKEN_MARK;
   LoginGuard::Attempt attempt(guard, address, Accounts::key(name), m.create);
   if (m.create) {
-    if (guests[peer].consent < TERMS_VERSION) co_return "Ca să creezi un cont, confirmă că ai cel puțin 16 ani și că accepți Termenii și Politica de confidențialitate.";
+    if (guests[peer].consent < TERMS_VERSION)
+      co_return "Ca să creezi un cont, confirmă că ai cel puțin 16 ani și că accepți Termenii și Politica de confidențialitate.";
     const std::string why = co_await main.accounts->create(name, m.password, m.email, TERMS_VERSION);
     if (why.empty()) attempt.stays();
     co_return why;

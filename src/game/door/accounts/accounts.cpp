@@ -193,17 +193,21 @@ bool Accounts::name_ok(std::string_view name) {
 }
 std::string Accounts::normalize_email(std::string_view address) { return lower(trim(address)); }
 
+/// What stands between the points of a host's name.
+static bool is_label(std::string_view text) {
+  if (text.empty() || text.size() > 63 || text.front() == '-' || text.back() == '-') return false;
+  return all_of(text, [](char c) { return is_small(c) || is_digit(c) || c == '-'; });
+}
 bool Accounts::email_ok(std::string_view address) {
   const std::string a = normalize_email(address);
   const size_t at = a.find('@');
   if (a.size() > 254 || at == a.npos || a.find('@', at + 1) != a.npos) return false;
   const std::string_view who = std::string_view(a).substr(0, at), where = std::string_view(a).substr(at + 1);
   if (who.empty() || who.size() > 64 || who.front() == '.' || who.back() == '.' || who.find("..") != who.npos) return false;
-  if (!all_of(who, [](char c) { return is_small(c) || is_digit(c) || std::string_view(".!#$%&'*+/=?^_`{|}~-").find(c) != std::string_view::npos; })) return false;
+  constexpr std::string_view SIGNS = ".!#$%&'*+/=?^_`{|}~-";
+  if (!all_of(who, [&](char c) { return is_small(c) || is_digit(c) || SIGNS.find(c) != SIGNS.npos; })) return false;
   const auto labels = split(where, '.');
-  if (labels.size() < 2) return false;
-  for (std::string_view l : labels)
-    if (l.empty() || l.size() > 63 || l.front() == '-' || l.back() == '-' || !all_of(l, [](char c) { return is_small(c) || is_digit(c) || c == '-'; })) return false;
+  if (labels.size() < 2 || !std::all_of(labels.begin(), labels.end(), is_label)) return false;
   return labels.back().size() >= 2 && all_of(labels.back(), is_small);
 }
 std::string Accounts::email_error(std::string_view address) const {
@@ -333,7 +337,8 @@ bool Accounts::check_token(std::string_view name, std::string_view ticket) const
   const Account* a = find(name);
   if (!a || ticket.size() != 64 || !a->tokens) return false;
   const std::string sum = hex_of(sha256(ticket));
-  return std::any_of(a->tokens->begin(), a->tokens->end(), [&](const Account::Ticket& t) { return same_secret(t.h, sum) && t.rev == a->auth_revision.value_or(""); });
+  const std::string revision = a->auth_revision.value_or("");
+  return std::any_of(a->tokens->begin(), a->tokens->end(), [&](const Account::Ticket& t) { return same_secret(t.h, sum) && t.rev == revision; });
 }
 Task<> Accounts::drop_token(std::string name, std::string ticket) {
   std::optional<Account> a = to_change(name);
@@ -376,7 +381,9 @@ Task<bool> Accounts::unlock(std::string name, std::string what) {
 std::string Accounts::character_file(std::string_view name, i64 place) {
   return "characters/" + key(name) + (place ? "@" + std::to_string(place) : "") + ".json";
 }
-Later<bool> Accounts::save_character(std::string_view name, const Value& record, i64 place) { return files.keep(character_file(name, place), to_json(record, true)); }
+Later<bool> Accounts::save_character(std::string_view name, const Value& record, i64 place) {
+  return files.keep(character_file(name, place), to_json(record, true));
+}
 Later<bool> Accounts::save_new_character(std::string_view name, const Value& record, i64 place) {
   forgotten(character_key(name, place));
   return files.write_json(character_file(name, place), record);

@@ -21,6 +21,13 @@ constexpr i64 SAVE_EVERY = 1800;  // ticks
 
 /// Where a place lies now that was saved in the world's layout of then.
 dvec2 saved_place(dvec2 at, i64 layout) { return subnet::old_copy(at, layout).value_or(passage::saved_place(at, layout)); }
+
+/// With the ways that lead there.
+bool in_far_lands(dvec2 at) {
+  constexpr double ROADSIDE = 42;  // metres
+  if (Marches::contains(at.x, at.y) || passage::distance(at.x, at.y) <= ROADSIDE) return true;
+  return district::contains(at.x, at.y) || district::on_bridge(at.x, at.y);
+}
 }  // namespace
 
 Task<bool> Characters::enter(Peer peer, std::string account, i64 slot, std::optional<Fresh> fresh, std::string revision, std::optional<Ticket> ticket) {
@@ -86,8 +93,8 @@ void Characters::place(Player& p, dvec2 at) {
   const Ground& ground = main.world.ground;
   if (const Closed in = closed_at(ground, {at.x, ground.height_at(at.x, at.y), at.y})) at = way_out(ground, in);  // what he was in is over
   const bool in_valley = std::abs(at.x) <= EDGE - 2 && std::abs(at.y) <= EDGE - 2;
-  const bool far_lands = Marches::contains(at.x, at.y) || passage::distance(at.x, at.y) <= 42 || district::contains(at.x, at.y) || district::on_bridge(at.x, at.y);
-  if (!in_valley && !ground.lands.open_ground(at.x, at.y) && !(far_lands && p.level >= Marches::LEVEL)) return;
+  const bool far_away = p.level >= Marches::LEVEL && in_far_lands(at);
+  if (!in_valley && !far_away && !ground.lands.open_ground(at.x, at.y)) return;
   const auto deck = Village::deck(at.x, at.y);
   const double floor = deck ? *deck : ground.height_at(at.x, at.y);
   p.put({float(at.x), float(floor + 0.3), float(at.y)});
@@ -105,11 +112,14 @@ void Characters::welcome(Player& p, bool fresh, bool begins_now) {
     journey(p, "in", fresh ? Map{{"new", true}} : Map());
     begins(p);
   }
-  if (fresh) main.tell(p, phrase("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", find_class(p.klass)->name));
+  if (fresh) {
+    const char* called = find_class(p.klass)->name;
+    main.tell(p, phrase("Bun venit, %s! Căpitanul Radu te așteaptă lângă fântână: du-te la el și apasă G. (H: toate tastele)", called));
+  }
   p.shelter_until = main.clock + Player::SHELTER;
   const std::string place = fresh ? phrase(" (new character, place %d)", p.slot + 1) : p.slot ? phrase(" (place %d)", p.slot + 1) : "";
-  const int people = main.people();
-  say("SERVER t=%.0f %s came in%s, %s, level %d (%d people, %d bots)", main.clock, p.label, place, find_race(p.race)->name, p.level, people, int(main.players.size()) - people);
+  const int people = main.people(), bots = int(main.players.size()) - people;
+  say("SERVER t=%.0f %s came in%s, %s, level %d (%d people, %d bots)", main.clock, p.label, place, find_race(p.race)->name, p.level, people, bots);
 }
 
 void Characters::take_out(Player& p) {

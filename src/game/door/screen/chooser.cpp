@@ -16,8 +16,9 @@ void Chooser::show_list(const std::string& name, const List& list, bool has_hack
   hacker = has_hacker;
   const bool first = places.empty();
   account = name, places = list;
+  const auto later = [this](size_t i) { return free(chosen) || places[i]["saved"].text() > places[chosen]["saved"].text(); };
   if (first)  // whom he played last
-    for (size_t i = 0; i < places.size(); ++i) if (!free(i) && (free(chosen) || places[i]["saved"].text() > places[chosen]["saved"].text())) chosen = i;
+    for (size_t i = 0; i < places.size(); ++i) if (!free(i) && later(i)) chosen = i;
   if (free(chosen))
     for (size_t i = places.size(); i-- > 0;) if (!free(i)) chosen = i;
   if (chosen >= places.size()) chosen = 0;

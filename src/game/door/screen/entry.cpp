@@ -40,8 +40,10 @@ Task<> Entry::tell_of_old_program() {
   co_await after(12);
   const std::string site = site_of(screen.main.args, screen.main.files, screen.connection.address);
   if (site.empty() || std::exchange(told_of_program, true)) co_return;
-  screen.notices.show(ON_PHONE ? phrase("Ai o versiune veche a aplicației. Descarcă APK-ul nou de pe %s/descarca și instalează-l peste ea (nu pierzi nimic).", site)
-                               : phrase("Ai o versiune veche a programului de pornire. Descarcă instalatorul nou de pe %s/descarca (păstrează jocul descărcat).", site));
+  if (ON_PHONE)
+    screen.notices.show(phrase("Ai o versiune veche a aplicației. Descarcă APK-ul nou de pe %s/descarca și instalează-l peste ea (nu pierzi nimic).", site));
+  else
+    screen.notices.show(phrase("Ai o versiune veche a programului de pornire. Descarcă instalatorul nou de pe %s/descarca (păstrează jocul descărcat).", site));
 }
 
 Entry::Entry(Screen& s) : crossing(std::make_unique<Crossing>(s)), screen(s), saved(s.main.data), terms(s.ui) {
@@ -198,7 +200,10 @@ void Entry::answered(const s_login& m) {
 
 void Entry::characters(const List& list, bool hacker) {
   std::string places;
-  for (const Value& place : list) places += (places.empty() ? "" : ", ") + (place.map().empty() ? "-" : phrase("%s %d", clean(place["class"].text()), place["level"].whole()));
+  for (const Value& place : list) {
+    const std::string who = place.map().empty() ? "-" : phrase("%s %d", clean(place["class"].text()), place["level"].whole());
+    places += (places.empty() ? "" : ", ") + who;
+  }
   say("SCREEN characters: %s", places);
   waiting = false;
   refusals = 0, last = {};
@@ -333,6 +338,7 @@ void Entry::draw() {
   else if (chooser) chooser->draw();
   else if (!screen.player) {
     UI& ui = screen.ui;
-    ui.canvas.lines({12, ui.size().y * 0.6}, ui.t(screen.connection.status), {.face = TITLE, .size = 22, .rim = 2, .align = CENTRE, .width = ui.size().x - 24}, 28);
+    const Pen pen{.face = TITLE, .size = 22, .rim = 2, .align = CENTRE, .width = ui.size().x - 24};
+    ui.canvas.lines({12, ui.size().y * 0.6}, ui.t(screen.connection.status), pen, 28);
   }
 }

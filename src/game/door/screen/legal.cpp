@@ -60,8 +60,10 @@ void LegalReader::draw() {
     if (ui.button(room.right(120), "Închide") || ui.key(KEY_ESCAPE)) text.clear();
     return;
   }
-  const Rect yes = narrow ? room.top(42) : room.right(std::min(290.0, room.w * 0.55)), no = narrow ? Rect(room.top(42)).moved(0, -4) : room.right(std::min<double>(200, room.w));
-  const bool accepts = ui.button(yes, "Am cel puțin 16 ani și accept", {.style = &Theme::main, .off = !complete}), refuses = ui.button(no, "Refuz (ies din joc)");
+  const Rect yes = narrow ? room.top(42) : room.right(std::min(290.0, room.w * 0.55));
+  const Rect no = narrow ? Rect(room.top(42)).moved(0, -4) : room.right(std::min<double>(200, room.w));
+  const bool accepts = ui.button(yes, "Am cel puțin 16 ani și accept", {.style = &Theme::main, .off = !complete});
+  const bool refuses = ui.button(no, "Refuz (ies din joc)");
   if (!accepts && !refuses) return;
   asking = false;
   text.clear();

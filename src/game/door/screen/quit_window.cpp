@@ -130,7 +130,8 @@ void QuitWindow::draw() {
 /// The middle of the picture, as much as there is room for.
 void QuitWindow::draw_banner(const Rect& r) {
   const double scale = std::max(r.w / banner.part.w, r.h / banner.part.h), w = r.w / scale, h = r.h / scale;
-  screen.ui.canvas.picture(banner.cut({(banner.part.w - w) / 2, (banner.part.h - h) / 2, w, h}), r, {.color = mode == STOPPED ? Color(1, 0.5, 0.45) : WHITE, .radius = 4});
+  const Picture middle = banner.cut({(banner.part.w - w) / 2, (banner.part.h - h) / 2, w, h});
+  screen.ui.canvas.picture(middle, r, {.color = mode == STOPPED ? Color(1, 0.5, 0.45) : WHITE, .radius = 4});
 }
 
 void QuitWindow::body(Room& r) {

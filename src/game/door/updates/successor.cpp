@@ -10,7 +10,8 @@
 
 namespace fs = std::filesystem;
 namespace {
-const Switch SWITCH{"--noupdate --fullcheck", "the game as it was installed; each pack is read whole (--update-port=7778 --movedport=: where updates and moved.txt are asked for)"};
+const Switch SWITCH{"--noupdate --fullcheck",
+                    "the game as it was installed; each pack is read whole (--update-port=7778 --movedport=: where updates and moved.txt are asked for)"};
 constexpr int TRIES = 2;
 constexpr const char *VERSION = "ULMARO_VERSION", *STANDS = "ULMARO_STANDS";  // of the environment: which code this is, and where it says that it can start
 constexpr const char* INSTALLED = "ULMARO_INSTALLED";  // the mark of the installed program that starts it
@@ -99,5 +100,6 @@ bool successor::installed_is_old(const ProgramFiles& plays) {
 }
 void successor::stands() {
   if (const std::string file = environment(STANDS); !file.empty()) write_whole(file, environment(VERSION));
-  if (gave_up.version && !gave_up.unwritten) write_whole(refused_file(gave_up.packs), std::to_string(gave_up.version));  // where neither starts, the new one isn't to blame
+  // The one that was given up is refused from now on. Only now: where neither starts, the new one isn't to blame.
+  if (gave_up.version && !gave_up.unwritten) write_whole(refused_file(gave_up.packs), std::to_string(gave_up.version));
 }

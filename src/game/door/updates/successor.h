@@ -23,7 +23,8 @@ constexpr const char* PROGRAM = "program/linux-x86_64/ulmaro";
 constexpr int AGAIN = 75;  // an exit code: a newer program is there
 /// Its exit code; none when this program is the newest that can run.
 std::optional<int> run(const Arguments& args, const std::filesystem::path& player_folder);
-bool waits(const Kept& code, const std::filesystem::path& packs, const ProgramFiles& files);  // it holds another program than this one, to be started in its place
+/// It holds a newer program than this one, to be started in its place.
+bool waits(const Kept& code, const std::filesystem::path& packs, const ProgramFiles& files);
 bool cant_start(const Kept& code, const std::filesystem::path& packs);  // it was tried
 bool no_room();  // the disk was too full to try it
 bool is_one();  // this program was started by the installed one

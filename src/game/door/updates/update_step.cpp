@@ -18,8 +18,10 @@ Task<> tell_full(Updates& u, i64 lacks) {
   tell(u, too_full(lacks));
   co_await after(4);
 }
+Value json_in(const fs::path& file) { return from_json(read_file(file).text).value_or(Value()); }
+
 Task<std::optional<Kept>> kept(Updates& u, std::string name) {
-  const auto d = u.key ? trusted(from_json(read_file(u.packs / (name + ".json")).text).value_or(Value()), name, *u.key) : std::nullopt;
+  const auto d = u.key ? trusted(json_in(u.packs / (name + ".json")), name, *u.key) : std::nullopt;
   if (!d) co_return std::nullopt;
   const bool whole = co_await is_sha(u, u.packs / (name + ".pack"), d->sha256);
   co_return whole ? kept_pack(u.files, u.packs, u.check, *u.key, name) : std::nullopt;
@@ -30,15 +32,16 @@ void clear_packs(const fs::path& folder, const std::vector<fs::path>& needed) {
   std::error_code e;
   for (const fs::path& file : paths_in(folder)) {
     const std::string name = file.filename().string();
-    const bool stays = name.find(".pack") == name.npos || std::any_of(needed.begin(), needed.end(), [&](const fs::path& n) { return name.starts_with(n.filename().string()); });
-    if (!stays) fs::remove(file, e);
+    const auto is_of = [&](const fs::path& pack) { return name.starts_with(pack.filename().string()); };
+    const bool is_pack = name.find(".pack") != name.npos;  // or what has come of one
+    if (is_pack && std::none_of(needed.begin(), needed.end(), is_of)) fs::remove(file, e);
   }
 }
 
 // ---- a new version waits in packs/next until all that it needs is there
 
 fs::path next(const Updates& u, std::string_view file) { return u.packs / "next" / file; }
-std::optional<Descriptor> waiting(const Updates& u, const std::string& name) { return trusted(from_json(read_file(next(u, name + ".json")).text).value_or(Value()), name, *u.key); }
+std::optional<Descriptor> waiting(const Updates& u, const std::string& name) { return trusted(json_in(next(u, name + ".json")), name, *u.key); }
 
 /// Puts it in the place of the old one; goes on with that after a stop in the middle.
 void take_over(Updates& u) {
@@ -136,7 +139,9 @@ Task<bool> update_step(Updates& u) {
   }
   const i64 base = required(u, code && !refused ? code->file : fs::path()).base;
   for (const auto& pack : {assets, code}) {
-    if (!pack || (pack->d.name == "code" ? refused : base && pack->d.version != base)) continue;  // assets of another base are no use to this code
+    if (!pack) continue;
+    const bool fits = pack->d.name == "code" ? !refused : !base || pack->d.version == base;  // each code has a base of assets
+    if (!fits) continue;
     if (u.files.mount(pack->file)) {
       if (pack->d.name == "assets") u.world = pack->d.version;
       continue;
@@ -211,8 +216,9 @@ Task<bool> all_here(Updates& u, std::vector<Descriptor> packs, fs::path folder) 
 struct Listed { std::optional<Checkpoint> list{}; std::string trouble{}; };
 Task<Listed> list_packs(Updates& u, Value manifest, fs::path folder) {
   const fs::path file = folder / "checkpoint.json";
-  const auto stored = read_checkpoint(u, from_json(read_file(file).text).value_or(Value()));
-  const auto assets = trusted(manifest["assets"], "assets", *u.key), meta = trusted(manifest[u.platform + "_bootstrap"], u.platform + "-bootstrap", *u.key);
+  const auto stored = read_checkpoint(u, json_in(file));
+  const auto assets = trusted(manifest["assets"], "assets", *u.key);
+  const auto meta = trusted(manifest[u.platform + "_bootstrap"], u.platform + "-bootstrap", *u.key);
   if (stored && (!assets || assets->version == stored->base)) {
     bool stays = !meta || meta->version == stored->head;
     if (!stays) stays = co_await all_here(u, stored->packs, folder);
@@ -253,7 +259,7 @@ Task<Prepared> prepare(Updates& u) {
   u.say("Pregătesc prima pornire", "Verific resursele jocului.");
   u.progress(-1, 0);
   const Value manifest = co_await ask_manifest(u, 8);
-  const Value stored = from_json(read_file(folder / "code.json").text).value_or(Value());
+  const Value stored = json_in(folder / "code.json");
   auto code = trusted(manifest["code"], "code", *u.key);
   if (!code) code = trusted(stored, "code", *u.key);
   if (!code) co_return Prepared{"Serverul de actualizări nu este disponibil."};

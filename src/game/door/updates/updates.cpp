@@ -120,7 +120,12 @@ Task<Fetched> fetch_from(Updates& u, std::string host, std::string remote, fs::p
       if (error != "hash" || again) co_return Fetched{.error = error, .resumed = size};
       continue;
     }
-    WebRequest request{.url = u.routes.endpoint(host, remote), .headers = {"Accept-Encoding: identity", "Connection: close"}, .seconds = 0, .silence = u.patience};
+    WebRequest request{
+        .url = u.routes.endpoint(host, remote),
+        .headers = {"Accept-Encoding: identity", "Connection: close"},
+        .seconds = 0,
+        .silence = u.patience,
+    };
     if (t->from) request.headers.push_back(phrase("Range: bytes=%d-", t->from));
     request.take = [t](const WebAnswer& so_far, std::string_view piece) { return t->take(so_far, piece); };
     Later<WebAnswer> later = u.web.ask(std::move(request));
@@ -234,6 +239,7 @@ Task<Ensured> ensure(Updates& u, Requirement want, Native native, bool mounts) {
     }
     done.packs.push_back(file);
   }
-  if (mounts) for (const fs::path& pack : done.packs) if (!u.files.mount(pack)) co_return failed("mount");
+  if (!mounts) co_return done;
+  for (const fs::path& pack : done.packs) if (!u.files.mount(pack)) co_return failed("mount");
   co_return done;
 }

@@ -39,8 +39,9 @@ void Chat::hear(Player& p, std::string_view said) {
   if (line.empty() || main.clock - spoken.line < BETWEEN_LINES) return;
   spoken.line = main.clock;
   if (commands.take(p, line)) return;
-  if (std::string why = commands.silenced.first(p); !why.empty()) main.tell(p, line.starts_with('/') ? Commands::NOT_NOW : std::move(why));
-  else if (line.size() > 1 && line.starts_with('/')) main.tell(p, phrase("Nu există comanda %s. Scrie / și vezi ce poți folosi.", cut(split(line, ' ')[0], 20)));
+  const bool orders = line.starts_with('/');
+  if (std::string why = commands.silenced.first(p); !why.empty()) main.tell(p, orders ? Commands::NOT_NOW : std::move(why));
+  else if (orders && line.size() > 1) main.tell(p, phrase("Nu există comanda %s. Scrie / și vezi ce poți folosi.", cut(split(line, ' ')[0], 20)));
   else say_to_all(p, line);
 }
 

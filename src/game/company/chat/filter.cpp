@@ -15,11 +15,13 @@ constexpr std::string_view ENDS[] = {"ro", "com", "net", "org", "io", "gg", "me"
 /// Whole words, without accents. Short ones that other words hold, names of people, and
 /// what is said of things as well ("joc prost") don't belong here.
 constexpr std::string_view INSULTING[] = {
-    "idiot", "idiotule", "idioata", "idioato", "idioti", "idiotilor", "prostule", "proasto", "prostilor", "cretin", "cretinule", "cretina", "cretino", "cretini", "cretinilor",
-    "tampit", "tampitule", "tampita", "tampito", "tampiti", "imbecil", "imbecilule", "imbecili", "dobitocule", "handicapat", "handicapatule", "retardat", "retardatule", "jegosule", "nenorocitule",
-    "curva", "curvo", "pizda", "pizde", "pizdii", "pula", "pule", "pulii", "muie", "muist", "muistule", "fut", "futu", "futui", "fututi", "futut", "cacat", "cacanar", "bulangiu", "poponar", "labagiu", "coaie",
-    "fuck", "fucked", "fucking", "fuckin", "fucker", "motherfucker", "shit", "bullshit", "bitch", "bitches", "asshole", "cunt", "whore", "slut", "retard", "retarded", "faggot", "nigger", "wanker", "dickhead",
-    "moron", "morons", "idiots"};
+    "idiot", "idiotule", "idioata", "idioato", "idioti", "idiotilor", "prostule", "proasto", "prostilor",
+    "cretin", "cretinule", "cretina", "cretino", "cretini", "cretinilor", "tampit", "tampitule", "tampita", "tampito", "tampiti",
+    "imbecil", "imbecilule", "imbecili", "dobitocule", "handicapat", "handicapatule", "retardat", "retardatule", "jegosule", "nenorocitule",
+    "curva", "curvo", "pizda", "pizde", "pizdii", "pula", "pule", "pulii", "muie", "muist", "muistule", "fut", "futu", "futui", "fututi", "futut",
+    "cacat", "cacanar", "bulangiu", "poponar", "labagiu", "coaie",
+    "fuck", "fucked", "fucking", "fuckin", "fucker", "motherfucker", "shit", "bullshit", "bitch", "bitches", "asshole", "cunt", "whore", "slut",
+    "retard", "retarded", "faggot", "nigger", "wanker", "dickhead", "moron", "morons", "idiots"};
 
 struct Said {  // of one player
   std::string last;

@@ -24,7 +24,9 @@ constexpr Color GOLD{1, 0.85, 0.35}, RED{1, 0.35, 0.3};
 constexpr const char* HOW = "Așa: /arena (1 la 1), /arena 3 (3 la 3), /arena iesi, /arena top";
 
 bool in_village(const vec3& at) {
-  return std::hypot(double(at.x), double(at.z)) < FENCE_R + BEYOND_FENCE || length(dvec2(at.x, at.z) - Marches::CENTER - Marches::VILLAGE) < MARCHES_FENCE + BEYOND_FENCE;
+  const dvec2 here(at.x, at.z);
+  if (std::hypot(here.x, here.y) < FENCE_R + BEYOND_FENCE) return true;
+  return length(here - Marches::CENTER - Marches::VILLAGE) < MARCHES_FENCE + BEYOND_FENCE;
 }
 bool in_one_group(const Player& a, const Player& b) { return groups::of(a) && groups::of(a) == groups::of(b); }
 
@@ -60,7 +62,9 @@ Duels::Duels(Main& main)
   f.player_fell.add(Fights::DUEL, [this](Player& p, Fighter* by) { fell(p, by); });  // before a war that it decides is over
 
   main.calls.on<c_pvp>([this](Peer from, const c_pvp& m) {
-    if (Player* p = this->main.player(from)) if (std::string says = answer(*p, m.yes); !says.empty()) this->main.tell(*p, says);
+    Player* p = this->main.player(from);
+    const std::string says = p ? answer(*p, m.yes) : "";
+    if (!says.empty()) this->main.tell(*p, says);
   });
   Commands& commands = main.services.need<Commands>();
   commands.add({.words = {"duel"}, .form = "NUME", .does = "provoci pe cineva la duel", .silenced = Command::MAY,
@@ -162,7 +166,10 @@ void Duels::fell(Player& fallen, Fighter* by) {
 /// In the count of a fight the sides are told already.
 s_pvp_sides Duels::sides(const Player& p) const {
   s_pvp_sides m;
-  if (const Fight* f = fight_of(p)) for (const One& one : f->all) if (one.who && one.who != &p) (one.side == side_of(*f, p) ? m.mates : m.foes).push_back(one.who->id);
+  if (const Fight* f = fight_of(p)) {
+    const int own = side_of(*f, p);
+    for (const One& one : f->all) if (one.who && one.who != &p) (one.side == own ? m.mates : m.foes).push_back(one.who->id);
+  }
   std::vector<Player*> all;
   enemies(p, all);
   for (const Player* foe : all) m.foes.push_back(foe->id);
@@ -181,7 +188,9 @@ void Duels::tell_sides(Player& p) const {
 
 // ---- duels
 
-bool Duels::free(const Player& p) const { return p.alive() && !fight_of(p) && !Aboard::is(p) && busy(p).empty() && !closed_at(main.world.ground, dvec3(p.position())); }
+bool Duels::free(const Player& p) const {
+  return p.alive() && !fight_of(p) && !Aboard::is(p) && busy(p).empty() && !closed_at(main.world.ground, dvec3(p.position()));
+}
 std::string Duels::busy(const Player& p) const {
   return main.services.need<Tables>().plays(p) ? "Termină întâi jocul de la han." : ways::fights(p) ? "Ești în luptă. Așteaptă puțin." : "";
 }
@@ -196,7 +205,8 @@ std::string Duels::challenge(Player& p, std::string_view name) {
   if (!free(*whom)) return phrase("%s nu poate lupta acum.", whom->label);
   if (in_one_group(p, *whom)) return phrase("%s e în grupul tău.", whom->label);
   std::erase_if(asked, [&](const Challenge& c) { return !c.by || !c.whom || c.until < main.clock; });
-  if (std::any_of(asked.begin(), asked.end(), [&](const Challenge& c) { return c.by == &p && c.whom == whom; })) return phrase("%s n-a răspuns încă.", whom->label);
+  const bool waits = std::any_of(asked.begin(), asked.end(), [&](const Challenge& c) { return c.by == &p && c.whom == whom; });
+  if (waits) return phrase("%s n-a răspuns încă.", whom->label);
   asked.push_back({p, *whom, main.clock + ASKED});
   main.calls.send(whom->id, s_pvp_ask{p.label});
   return phrase("L-ai provocat pe %s la duel.", whom->label);
@@ -337,8 +347,9 @@ bool Duels::go_on(Fight& f) {
 void Duels::end(Fight& f) {
   double life[2]{};
   for (const One& one : f.all) if (one.stands()) life[one.side] += share(*one.who);
-  const bool decided = f.stands(0) != f.stands(1);
-  const int winner = decided ? (f.stands(0) ? 0 : 1) : f.arena && life[0] != life[1] ? (life[0] > life[1] ? 0 : 1) : -1;
+  int winner = -1;  // nobody
+  if (f.stands(0) != f.stands(1)) winner = f.stands(0) ? 0 : 1;
+  else if (f.arena && life[0] != life[1]) winner = life[0] > life[1] ? 0 : 1;
   std::string names[2];
   for (const One& one : f.all) names[one.side] += (names[one.side].empty() ? "" : ", ") + one.name;
   say("SERVER t=%.0f %s is over: %s", main.clock, f.arena ? "arena" : "duel", winner < 0 ? "a draw" : names[winner]);
@@ -353,7 +364,8 @@ void Duels::end(Fight& f) {
 
 /// Ends what his foe laid on him.
 void Duels::free_of(Player& p, const Player& foe) {
-  for (const Condition c : {Condition::POISONED, Condition::CHILLED, Condition::STUNNED, Condition::ROOTED}) if (p.conditions[c].from == &foe) p.conditions.end(c);
+  for (const Condition c : {Condition::POISONED, Condition::CHILLED, Condition::STUNNED, Condition::ROOTED})
+    if (p.conditions[c].from == &foe) p.conditions.end(c);
 }
 /// He has again what was taken from him in it, and after the arena his place. What others did to him stays; who has died comes back as ever.
 void Duels::put_back(const Fight& f, const One& one) {

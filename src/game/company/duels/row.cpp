@@ -95,7 +95,12 @@ std::string ArenaRow::answer(const Fellow& who, const std::string& what, i64 siz
   const i64 all = of_size(size);
   const bool can = can_meet(size), none_else = all >= 2 * size && !can;
   realm.tell(who.key, phrase("Te-ai înscris în arenă, %d la %d. Așteaptă %d din %d. Renunți cu /arena iesi.", size, size, std::min(all, 2 * size), 2 * size));
-  for (const One& o : table.waiting) if (o.size == size && (none_else || (can && !o.free && !ring.taken()))) realm.tell(o.key, none_else ? ONE_SIDE : BUSY);
+  const bool waits_for_them = can && !ring.taken();  // for those who are busy
+  for (const One& o : table.waiting) {
+    if (o.size != size) continue;
+    if (none_else) realm.tell(o.key, ONE_SIDE);
+    else if (waits_for_them && !o.free) realm.tell(o.key, BUSY);
+  }
   return "";
 }
 void ArenaRow::forget(const std::string& key) {
@@ -110,7 +115,11 @@ void ArenaRow::call() {
   for (const i64 size : sizes) {
     std::vector<std::string> ready;
     std::vector<i64> groups;
-    for (const One& one : table.waiting) if (one.size == size && one.free) ready.push_back(one.key), groups.push_back(main.services.need<Groups>().of(one.key));
+    for (const One& one : table.waiting) {
+      if (one.size != size || !one.free) continue;
+      ready.push_back(one.key);
+      groups.push_back(main.services.need<Groups>().of(one.key));
+    }
     const auto found = arena::pair_up(groups, size_t(size));
     if (!found) continue;
     for (const size_t side : {0, 1}) {

@@ -122,8 +122,13 @@ s_faction Factions::told(const Player& p) const {
   const Faction* own = p.pockets.find<Faction>();
   const Streak* streak = p.pockets.find<Streak>();
   const i64 now = unix_seconds();
-  s_faction m{.n = book.now.n, .score = book.now.score, .won = book.now.won, .week_left = double(std::max<i64>(0, tournament_ends(tournament_week(now)) - now))};
-  if (own && !own->key.empty()) m.f = own->key, m.glory = own->glory, m.switch_in = double(std::max<i64>(0, own->since + factions::STAYS - now));
+  const auto until = [now](i64 then) { return double(std::max<i64>(0, then - now)); };
+  s_faction m{.n = book.now.n, .score = book.now.score, .won = book.now.won, .week_left = until(tournament_ends(tournament_week(now)))};
+  if (own && !own->key.empty()) {
+    m.f = own->key;
+    m.glory = own->glory;
+    m.switch_in = until(own->since + factions::STAYS);
+  }
   if (streak) m.streak = streak->now;
   return m;
 }
@@ -165,8 +170,9 @@ void Factions::keep(const Fellow& who, const std::string& what, const std::strin
   const FactionRow* f = find_faction(key);
   if (!f) return;
   if (what == "chat") {
+    const s_chat line{phrase("[%s] %s", f->tag, who.label), rest};
     for (const Fellow& other : realm.everyone())
-      if (const auto his = members.now.find(other.key); his != members.now.end() && his->second == key) realm.send(other.key, s_chat{phrase("[%s] %s", f->tag, who.label), rest});
+      if (const auto his = members.now.find(other.key); his != members.now.end() && his->second == key) realm.send(other.key, line);
   } else if (what == "here" && !who.key.empty()) {
     belongs(who.key, key);
   } else if (what == "glory" && who.key.empty() && !book.closed()) {
@@ -197,5 +203,6 @@ void Factions::turn_week() {
   t.score.clear();
   t.week = week;
   book.changed();
-  if (const FactionRow* f = find_faction(t.won)) main.announce(phrase("%s a câștigat săptămâna în Falie, %d la %d.", f->name, std::max(runa, neon), std::min(runa, neon)));
+  const FactionRow* f = find_faction(t.won);
+  if (f) main.announce(phrase("%s a câștigat săptămâna în Falie, %d la %d.", f->name, std::max(runa, neon), std::min(runa, neon)));
 }

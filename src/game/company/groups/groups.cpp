@@ -59,7 +59,9 @@ void Groups::invite(const Fellow& who, const std::string& name) {
 }
 
 void Groups::answer(const Fellow& who, const std::string& from, bool yes) {
-  const auto asked = std::find_if(invitations.rbegin(), invitations.rend(), [&](const Invitation& i) { return i.guest == who.key && (from.empty() || i.host.label == from); });
+  const auto asked = std::find_if(invitations.rbegin(), invitations.rend(), [&](const Invitation& i) {
+    return i.guest == who.key && (from.empty() || i.host.label == from);
+  });
   if (asked == invitations.rend()) return;
   const Invitation invitation = *asked;
   invitations.erase(std::next(asked).base());

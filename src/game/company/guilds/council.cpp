@@ -304,7 +304,8 @@ std::string Council::call_to_war(const Fellow& who, std::string tag) {
   const auto theirs = std::find_if(calls.begin(), calls.end(), [&](auto& c) { return c.by == other && c.to == id; });
   const std::string& name = guilds.find(other)->tag;
   if (theirs == calls.end()) {
-    if (std::any_of(calls.begin(), calls.end(), [&](auto& c) { return c.by == id && c.to == other; })) return phrase("%s n-a răspuns încă.", phrase("[%s]", name));
+    const bool called = std::any_of(calls.begin(), calls.end(), [&](auto& c) { return c.by == id && c.to == other; });
+    if (called) return phrase("%s n-a răspuns încă.", phrase("[%s]", name));
     calls.push_back({id, other, main.clock + CALLED});
     guilds.tell(other, phrase("[%s] vă cheamă la război. Răspundeți cu /razboi %s în 5 minute.", g->tag, g->tag));
     return phrase("Ai chemat [%s] la război. Au 5 minute să răspundă.", name);
@@ -320,7 +321,14 @@ s_guild::War Council::war_of(i64 guild) const {
   if (!w) return {};
   const bool first = w->a == guild;
   const Guild* other = guilds.find(first ? w->b : w->a);
-  return {other ? other->name : "", other ? other->tag : "", first ? w->a_kills : w->b_kills, first ? w->b_kills : w->a_kills, TO_WIN, double(w->until - unix_seconds())};
+  return {
+      .name = other ? other->name : "",
+      .tag = other ? other->tag : "",
+      .own = first ? w->a_kills : w->b_kills,
+      .theirs = first ? w->b_kills : w->a_kills,
+      .goal = TO_WIN,
+      .seconds = double(w->until - unix_seconds()),
+  };
 }
 void Council::kill(i64 by, i64 of) {
   for (Guilds::War& w : guilds.book.now.wars) {
@@ -379,7 +387,9 @@ s_guild Council::seen(i64 id) const {
   for (const Fellow& f : realm.everyone()) online.insert(f.key);
   m.id = id, m.name = g->name, m.tag = g->tag, m.color = g->rgb, m.bank = g->bank;
   for (const auto& [key, member] : g->members) m.members.push_back({key, member.name, member.rank, member.level, member.klass, online.contains(key)});
-  std::sort(m.members.begin(), m.members.end(), [](auto& a, auto& b) { return std::tuple(b.online, b.rank, b.level, a.name) < std::tuple(a.online, a.rank, a.level, b.name); });
+  std::sort(m.members.begin(), m.members.end(), [](auto& a, auto& b) {  // who plays comes first, then rank and level count
+    return std::tuple(b.online, b.rank, b.level, a.name) < std::tuple(a.online, a.rank, a.level, b.name);
+  });
   guilds.forts.each([&](auto& holders) {
     for (const i64 holder : holders()) {
       const Guild* h = guilds.find(holder);

@@ -48,6 +48,7 @@ void Invitations::draw_over(const Rect& beam) {
 
 void Invitations::buttons(Room& row) {
   const bool off = screen.connection.on_the_way();
-  const bool yes = screen.ui.button(row.left(row.w / 2 - 4), "Acceptă", {.style = &Theme::main, .off = off}), no = screen.ui.button(row, "Refuză", {.off = off});
+  const bool yes = screen.ui.button(row.left(row.w / 2 - 4), "Acceptă", {.style = &Theme::main, .off = off});
+  const bool no = screen.ui.button(row, "Refuză", {.off = off});
   if (yes || no) std::exchange(answer, nullptr)(yes);
 }

@@ -26,7 +26,9 @@ PlayerPanel::PlayerPanel(Screen& s, CompanyView& company) : screen(s), company(c
     if (selected && (!screen.player || screen.fight->card.asked() || distance(selected->position(), screen.drawn_at) > REACH)) selected = nullptr;
   });
   if (const std::string name = s.main.args.text("--select="); !name.empty())
-    s.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [this, name](double) { for (Player& p : screen.main.players) if (p.label == name && !selected) selected = p; });
+    s.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [this, name](double) {
+      for (Player& p : screen.main.players) if (p.label == name && !selected) selected = p;
+    });
   s.hud->top.add(Hud::PLAYER, [this](Room& room) { if (selected && screen.hud->fits_top(room, HEIGHT)) draw(room); });
   s.ui.layers.add(UI::WINDOWS, [this] { if (selected && screen.player && !screen.ui.writing() && screen.ui.key(KEY_ESCAPE)) selected = nullptr; });
 }
@@ -96,5 +98,6 @@ void PlayerPanel::draw_buttons(Room& row, const Player& p) {
   if (pressed("Grupă", "Invită în grupă", rests[0], company.group.has(p.id))) calls.send(SERVER, c_group{"invite", p.label});
   if (pressed("Prieten", "Adaugă la prieteni", rests[1], false)) calls.send(SERVER, c_social{"add_character", p.label});
   const Player& me = *screen.player;
-  if (pressed("Duel", "Provoacă la duel", rests[2], p.dead || me.dead || distance(p.position(), me.position()) > DUEL)) calls.send(SERVER, c_chat{phrase("/duel %s", p.label)});
+  const bool cant_fight = p.dead || me.dead || distance(p.position(), me.position()) > DUEL;
+  if (pressed("Duel", "Provoacă la duel", rests[2], cant_fight)) calls.send(SERVER, c_chat{phrase("/duel %s", p.label)});
 }

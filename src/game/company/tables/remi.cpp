@@ -174,14 +174,16 @@ int best(const Tiles& hand, const std::vector<Formation>& all, size_t from, std:
   }
   return most;
 }
-/// How well it goes with the others: the same number, the next one, one apart.
+/// How well two go together: the same number, the next one, one apart. After 13 comes 1.
+int kinship(Tile a, Tile b) {
+  if (number(a) == number(b)) return 2;
+  if (color(a) != color(b)) return 0;
+  const int apart = std::abs(number(a) - number(b));
+  return apart == 1 || apart == 12 ? 2 : apart == 2 || apart == 11 ? 1 : 0;
+}
 int neighbours(Tile t, const Tiles& hand) {
   int sum = 0;
-  for (const Tile o : hand) {
-    if (o == JOKER || o == t) continue;
-    const int apart = std::abs(number(o) - number(t));
-    sum += number(o) == number(t) ? 2 : color(o) != color(t) ? 0 : apart == 1 || apart == 12 ? 2 : apart == 2 || apart == 11 ? 1 : 0;
-  }
+  for (const Tile o : hand) if (o != JOKER && o != t) sum += kinship(o, t);
   return sum;
 }
 }  // namespace

@@ -201,11 +201,18 @@ s_tg Tables::seen(const Table& t, i64 seat) const {
   s_tg m{.game = t.game, .seat = seat};
   for (const Seat& s : t.seats) m.names.push_back(s.lost ? HOUSE : s.name);
   if (!t.play) return m;
-  m.live = t.play->won < 0, m.turn = t.play->turn, m.won = t.play->won, m.mart = t.play->mart, m.left = clamp(t.turn_ends - main.clock, 0, TURN);
+  m.live = t.play->won < 0;
+  m.turn = t.play->turn;
+  m.won = t.play->won;
+  m.mart = t.play->mart;
+  m.left = clamp(t.turn_ends - main.clock, 0, TURN);
   t.play->tell(seat, m);
   return m;
 }
 void Tables::tell(const Table& t) {
-  for (size_t i = 0; i < t.seats.size(); ++i) if (const Player* p = t.seats[i].house() ? nullptr : realm.here(t.seats[i].key)) main.calls.send(p->id, seen(t, i64(i)));
+  for (size_t i = 0; i < t.seats.size(); ++i) {
+    const Player* p = t.seats[i].house() ? nullptr : realm.here(t.seats[i].key);
+    if (p) main.calls.send(p->id, seen(t, i64(i)));
+  }
   seats.tell_if_new();
 }

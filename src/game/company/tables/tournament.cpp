@@ -9,7 +9,9 @@ constexpr i64 ENOUGH = 30, KREDS[] = {25'000, 15'000, 8'000}, HOUSE_WINS = 10, S
 struct Kind { const char *game, *title; };
 constexpr Kind KINDS[] = {{"table", "Șase-Șase"}, {"remi", "Jokerul hanului"}};
 constexpr std::ptrdiff_t SHOWN = 3;  // names of each game
-bool before(const Tournament::Entry* a, const Tournament::Entry* b) { return std::tuple(b->points, b->wins, a->reached) < std::tuple(a->points, a->wins, b->reached); }
+bool before(const Tournament::Entry* a, const Tournament::Entry* b) {  // of equal ones who was there earlier
+  return std::tuple(b->points, b->wins, a->reached) < std::tuple(a->points, a->wins, b->reached);
+}
 }  // namespace
 
 Tournament::Tournament(Main& main, Tables& tables) : main(main), folk(main.args), book(main, "tourney.json"), ahead(book, [this] {
@@ -60,7 +62,7 @@ void Tournament::count(const Tables::Result& r) {
     e.name = who.name, e.account = who.account;
     i64 brings = points(won, r.mart, won ? people : 1);
     if (won && !people && ++e.over_house > HOUSE_WINS) brings = 0;
-    if (won) for (const auto& other : r.others) if (!other.account.empty() && ++e.over[other.account] > SAME_WINS) brings = 0;
+    for (const auto& other : r.others) if (won && !other.account.empty() && ++e.over[other.account] > SAME_WINS) brings = 0;
     e.wins += won;
     if (brings) e.points += brings, e.reached = unix_seconds();
     for (const Fellow& f : main.services.need<Realm>().everyone())

@@ -14,7 +14,9 @@ class Tournament {
     i64 over_house = 0;                          // wins over the house alone
     std::map<std::string, i64> over;             // wins over each person
     static void fields(auto& r, auto&& f) {
-      f("name", r.name, 40); f("acc", r.account, 40); f("pts", r.points); f("wins", r.wins); f("at", r.reached); f("house", r.over_house); f("over", r.over, 10'000);
+      f("name", r.name, 40); f("acc", r.account, 40);
+      f("pts", r.points); f("wins", r.wins); f("at", r.reached);
+      f("house", r.over_house); f("over", r.over, 10'000);
     }
   };
   using Game = std::map<std::string, Entry>;     // by names

@@ -21,7 +21,8 @@ DuelView::DuelView(Screen& s, Invitations& invitations) : screen(s), sides(s) {
     else invitations.ask(m.from, QUESTION, answer);
   });
   s.main.fights->enemies.add([this](const Player& me, std::vector<Player*>& all) {
-    if (&me == screen.player && sides) for (const i64 id : sides->foes) if (Player* p = screen.main.player(id)) all.push_back(p);
+    if (&me != screen.player || !sides) return;
+    for (const i64 id : sides->foes) if (Player* p = screen.main.player(id)) all.push_back(p);
   });
   s.hud->colors.add(Hud::FOE, [this](const Player& p) { return is_foe(p.id) ? std::optional(FOE) : is_mate(p.id) ? std::optional(MATE) : std::nullopt; });
 }
@@ -33,7 +34,8 @@ void add_duel_pilot(Screen& s) {
     std::vector<Player*> foes;
     s.main.fights->enemies(*s.player, foes);
     const vec3 here = s.player->position();
-    const auto nearest = std::min_element(foes.begin(), foes.end(), [&](auto* a, auto* b) { return distance(a->position(), here) < distance(b->position(), here); });
+    const auto nearer = [&](const Player* a, const Player* b) { return distance(a->position(), here) < distance(b->position(), here); };
+    const auto nearest = std::min_element(foes.begin(), foes.end(), nearer);
     if (nearest == foes.end()) return false;
     s.fight->fencer->fight((*nearest)->position());
     return true;

@@ -32,5 +32,6 @@ void FriendsView::draw(Room& room) {
     for (const auto& f : friends->rows) row(all.top(32), f);
   });
   Room line(room.top(36));
-  if (std::string whom = name_line(screen, line, name, "Adaugă", 110); !whom.empty()) screen.main.calls.send(SERVER, c_social{"add_character", std::move(whom)});
+  std::string whom = name_line(screen, line, name, "Adaugă", 110);
+  if (!whom.empty()) screen.main.calls.send(SERVER, c_social{"add_character", std::move(whom)});
 }

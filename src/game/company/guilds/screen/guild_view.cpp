@@ -82,7 +82,8 @@ void GuildView::draw(Room& room) {
 
 void GuildView::draw_none(Room& room) {
   UI& ui = screen.ui;
-  ui.paragraph(room, "Nu ești în nicio ghildă. O ghildă are o bancă, un avanpost și oameni care vin când îi chemi.", {.size = UI::NORMAL, .color = UI::MUTED}, 20);
+  const Pen muted{.size = UI::NORMAL, .color = UI::MUTED};
+  ui.paragraph(room, "Nu ești în nicio ghildă. O ghildă are o bancă, un avanpost și oameni care vin când îi chemi.", muted, 20);
   room.skip(8);
   if (guild && !guild->asked.empty()) {
     const Rect card = room.top(92);
@@ -101,7 +102,8 @@ void GuildView::draw_none(Room& room) {
   const Rect last = lines.right(110);
   ui.line(lines, name, {.hint = "numele ghildei", .most = 24});
   ui.line(last, tag, {.hint = "TAG", .most = 4});
-  if (ui.button(room.top(42), "Întemeiază (20.000 kreds)", {.style = &Theme::main, .off = length(trim(name)) < 3})) ask("create", phrase("%s|%s", trim(name), trim(tag)));
+  const bool founds = ui.button(room.top(42), "Întemeiază (20.000 kreds)", {.style = &Theme::main, .off = length(trim(name)) < 3});
+  if (founds) ask("create", phrase("%s|%s", trim(name), trim(tag)));
 }
 
 void GuildView::draw_head(const Rect& r) const {

@@ -14,7 +14,12 @@ double toward(dvec2 way) { return std::atan2(way.x, way.y); }
 }  // namespace
 
 TablesLook::TablesLook(Screen& s)
-    : screen(s), model(s.art.model("assets/village/tables.glb")), place(s.scene.add()), games(s.scene.add()), seats(s, [this](const s_tg_seats*) { lay(); }), cup(s) {
+    : screen(s),
+      model(s.art.model("assets/village/tables.glb")),
+      place(s.scene.add()),
+      games(s.scene.add()),
+      seats(s, [this](const s_tg_seats*) { lay(); }),
+      cup(s) {
   const Ground& ground = s.main.world.ground;
   std::vector<draw::Copy> tables, chairs;
   for (size_t i = 0; i < std::size(inn::TABLES); ++i) {
@@ -52,7 +57,8 @@ void TablesLook::show_cup() {
 void TablesLook::name_winners(const Player& me) const {
   if (!sill || !cup || distance(sill.at(), me.position()) > READ) return;
   std::string names;
-  for (const auto& [sign, name] : {std::pair("⚅", cup->table), {"★", cup->remi}}) if (!name.empty()) names += phrase("%s%s %s", names.empty() ? "" : "   ", sign, name);
+  for (const auto& [sign, name] : {std::pair("⚅", cup->table), {"★", cup->remi}})
+    if (!name.empty()) names += phrase("%s%s %s", names.empty() ? "" : "   ", sign, name);
   screen.hud->say({.at = sill.at() - vec3(0, 0.25f, 0), .text = names.empty() ? "Cupa hanului" : names, .color = UI::GOLD});
 }
 

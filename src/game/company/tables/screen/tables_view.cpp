@@ -6,8 +6,12 @@
 
 namespace {
 const Switch SWITCH{"--tg=table", "sits down at the nearest table and plays as the house does (remi, too)"};
-constexpr Color WOOD{0.24, 0.15, 0.08}, FELT{0.12, 0.2, 0.14}, DARK{0.36, 0.17, 0.1}, LIGHT{0.78, 0.6, 0.36}, OWN{0.95, 0.9, 0.78}, OTHERS{0.25, 0.2, 0.2}, LIT{1, 0.82, 0.35};
-constexpr Color IVORY{0.96, 0.93, 0.85}, TILE_COLORS[] = {{0.82, 0.16, 0.14}, {0.85, 0.6, 0.05}, {0.12, 0.35, 0.8}, {0.12, 0.12, 0.14}};  // as remi::name has them
+constexpr Color WOOD{0.24, 0.15, 0.08}, FELT{0.12, 0.2, 0.14};
+constexpr Color DARK{0.36, 0.17, 0.1}, LIGHT{0.78, 0.6, 0.36};    // points of the board
+constexpr Color OWN{0.95, 0.9, 0.78}, OTHERS{0.25, 0.2, 0.2};     // pieces
+constexpr Color LIT{1, 0.82, 0.35};                               // what he may touch
+constexpr Color IVORY{0.96, 0.93, 0.85};                          // dice and tiles
+constexpr Color TILE_COLORS[] = {{0.82, 0.16, 0.14}, {0.85, 0.6, 0.05}, {0.12, 0.35, 0.8}, {0.12, 0.12, 0.14}};  // as remi::name has them
 constexpr double TILE_W = 38, TILE_H = 52, LEAST_STEP = 34, DOING = 42, NARROW = 500, LOW = 330, COLUMN = 180;
 
 void die(UI& ui, const Rect& r, i64 number, bool used) {
@@ -173,7 +177,8 @@ void TablesView::draw_best(Room& room) {
     const Rect r = room.top(34);
     ui.row(r, i ? UI::GOLD_DIM : UI::GOLD);
     ui.canvas.text({r.x + 12, r.y + 22}, phrase("%d.  %s", i + 1, row.name), {.face = STRONG, .size = UI::NORMAL});
-    ui.text({r.x, r.y + 22}, phrase("%d din %d câștigate · %d marț", row.won, row.games, row.mart), {.size = UI::SMALL, .color = UI::MUTED, .align = RIGHT, .width = r.w - 12});
+    const Pen small{.size = UI::SMALL, .color = UI::MUTED, .align = RIGHT, .width = r.w - 12};
+    ui.text({r.x, r.y + 22}, phrase("%d din %d câștigate · %d marț", row.won, row.games, row.mart), small);
   }
 }
 
@@ -341,7 +346,10 @@ void TablesView::tile(const Rect& r, std::string_view name, bool lifted, bool li
 
 remi::Tiles TablesView::chosen_tiles() const {
   remi::Tiles tiles;
-  for (const size_t i : chosen) if (i < hand.size()) if (const auto t = remi::tile(hand[i])) tiles.push_back(*t);
+  for (const size_t i : chosen) {
+    const auto t = i < hand.size() ? remi::tile(hand[i]) : std::nullopt;
+    if (t) tiles.push_back(*t);
+  }
   return tiles;
 }
 
@@ -368,7 +376,8 @@ void TablesView::draw_remi(Room& room) {
       tile(last.left(WIDE), table->last);
       ui.text({last.x, last.y + 25}, "aruncată ultima", {.size = UI::SMALL, .color = UI::GOLD});
     }
-    if (table->rows.empty()) ui.paragraph(all, "Nimeni n-a etalat încă. Prima etalare are nevoie de 45 de puncte.", {.size = UI::SMALL, .color = UI::MUTED}, 17);
+    const Pen small{.size = UI::SMALL, .color = UI::MUTED};
+    if (table->rows.empty()) ui.paragraph(all, "Nimeni n-a etalat încă. Prima etalare are nevoie de 45 de puncte.", small, 17);
     for (size_t n = 0; n < table->rows.size(); ++n) {
       Room row(place(double(table->rows[n].size()) * (WIDE + 3) + BUTTON), 3);
       remi::Tiles there;

@@ -147,7 +147,8 @@ template <class Tint, class Way, class Unknown> void paint_ground(Paper& paper, 
   const double stroke = 0.5 / paper.sheet.grain;  // the pen is as wide on every sheet
   paper.each([&](int i, int j, dvec2 p) {
     const size_t at = paper.index(i, j);
-    const double patch = clamp(0.5 + 0.8 * fibre(p.x * stroke, p.y * stroke), 0, 1), shore = land.shore[at], bare = unknown(p), light = land.light[at] * (1 - 0.45 * bare);
+    const double patch = clamp(0.5 + 0.8 * fibre(p.x * stroke, p.y * stroke), 0, 1);
+    const double shore = land.shore[at], bare = unknown(p), light = land.light[at] * (1 - 0.45 * bare);
     Color c;
     if (shore < 0) c = water(-shore * stroke, patch);
     else {
@@ -186,7 +187,10 @@ void roof(Paper& paper, dvec2 at, dvec2 half, double yaw, Color color) {
   const double lit = dot(across, LIGHT);
   paper.block(at + 1.1, half + 0.2, along, Color(0.1, 0.08, 0.06, 0.4));
   paper.block(at, half + 0.35, along, INK);
-  for (const int side : {-1, 1}) paper.block(at + across * (half.y / 2 * side), {half.x, half.y / 2}, along, side * lit > 0 ? color.toward(WHITE, 0.16) : color * 0.74);
+  for (const int side : {-1, 1}) {
+    const Color tiles = side * lit > 0 ? color.toward(WHITE, 0.16) : color * 0.74;
+    paper.block(at + across * (half.y / 2 * side), {half.x, half.y / 2}, along, tiles);
+  }
   paper.line(at - along * half.x, at + along * half.x, 0.5, color.toward(WHITE, 0.45));
 }
 
@@ -222,7 +226,9 @@ void paint_village(Paper& paper, const World& world, const ProgramFiles& files) 
 void paint_trees(Paper& paper, const World& world) {
   std::vector<const Tree*> trees;
   for (const Tree& t : world.wilds.trees) trees.push_back(&t);
-  std::sort(trees.begin(), trees.end(), [](const Tree* a, const Tree* b) { return a->foot.x + a->foot.z < b->foot.x + b->foot.z; });  // shadows fall on what comes later
+  std::sort(trees.begin(), trees.end(), [](const Tree* a, const Tree* b) {  // shadows fall on what comes later
+    return a->foot.x + a->foot.z < b->foot.x + b->foot.z;
+  });
   for (const Tree* t : trees)
     tree(paper, {t->foot.x, t->foot.z}, 2.1 * t->size, 7, Color(0.20, 0.36, 0.20).toward({0.28, 0.43, 0.21}, t->shade), {0.50, 0.63, 0.33});
 }
@@ -272,7 +278,8 @@ template <class Among> void paint_solids(Paper& paper, const World& world, Color
   paper.each([&](int i, int j, dvec2) {
     const size_t at = paper.index(i, j);
     if (tall[at] > 0) {
-      const bool rim = tall[paper.index(i - 1, j)] <= 0 || tall[paper.index(i + 1, j)] <= 0 || tall[paper.index(i, j - 1)] <= 0 || tall[paper.index(i, j + 1)] <= 0;
+      const auto is_low = [&](int x, int y) { return tall[paper.index(x, y)] <= 0; };
+      const bool rim = is_low(i - 1, j) || is_low(i + 1, j) || is_low(i, j - 1) || is_low(i, j + 1);
       paper.pixels[at] = rim ? edge : top;
       return;
     }
@@ -299,8 +306,8 @@ void paint_valley(Paper& paper, const World& world, const ProgramFiles& files, d
         return length(p) < 250 ? Ground::road_distance(p.x, p.y) : passage::distance(p.x, p.y);
       },
       [](dvec2 p) {
-        const double away = std::min({length(p) - EDGE, length(p - Lands::JUNGLE) - Lands::JUNGLE_R, length(p - Lands::CYBER) - Lands::CYBER_R, passage::distance(p.x, p.y)});
-        return smoothstep(15, 120, away);
+        const double jungle = length(p - Lands::JUNGLE) - Lands::JUNGLE_R, city = length(p - Lands::CYBER) - Lands::CYBER_R;
+        return smoothstep(15, 120, std::min({length(p) - EDGE, jungle, city, passage::distance(p.x, p.y)}));
       });
   say("MAP ground %d ms", since());
   paint_tunnel(paper);

@@ -9,7 +9,10 @@ namespace maps {
 class Paper {
  public:
   explicit Paper(const Sheet& sheet)
-      : sheet(sheet), width(int(std::lround(sheet.size().x / sheet.grain))), height(int(std::lround(sheet.size().y / sheet.grain))), pixels(size_t(width) * size_t(height)) {}
+      : sheet(sheet),
+        width(int(std::lround(sheet.size().x / sheet.grain))),
+        height(int(std::lround(sheet.size().y / sheet.grain))),
+        pixels(size_t(width) * size_t(height)) {}
 
   const Sheet& sheet;
   const int width, height;

@@ -18,7 +18,8 @@ std::string zone_name(const Ground& ground, const dvec3& at) {
   const dvec2 place(at.x, at.z), there = place - Marches::CENTER;
   if (Marches::contains(at.x, at.z)) {
     if (length(there - Marches::VILLAGE) <= IN_VILLAGE) return "Poiana Sânzienelor";
-    return std::min_element(std::begin(Marches::AREAS), std::end(Marches::AREAS), [&](const auto& a, const auto& b) { return length(there - a.at) < length(there - b.at); })->name;
+    const auto nearer = [&](const auto& a, const auto& b) { return length(there - a.at) < length(there - b.at); };
+    return std::min_element(std::begin(Marches::AREAS), std::end(Marches::AREAS), nearer)->name;
   }
   if (ground.lands.jungle(at.x, at.z) > 0.3) return "Jungla mutanților";
   if (Lands::cyber(at.x, at.z) > 0.3) return "Cybercity";

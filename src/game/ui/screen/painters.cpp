@@ -69,8 +69,14 @@ void UI::row(const Rect& r, Color edge, bool lit) {
 }
 
 void UI::slot(const Rect& r, Color edge, bool lit) {
-  canvas.box(r, {.fill = {0.012, 0.010, 0.008, 0.92}, .lower = {0.05, 0.042, 0.034, 0.9}, .edge = edge.faded(lit ? 1 : 0.7), .edge_lower = (edge * 0.7).faded(lit ? 1 : 0.7),
-                 .line = lit ? 2.0 : 1.0, .radius = 6});
+  canvas.box(r, {
+      .fill = {0.012, 0.010, 0.008, 0.92},
+      .lower = {0.05, 0.042, 0.034, 0.9},
+      .edge = edge.faded(lit ? 1 : 0.7),
+      .edge_lower = (edge * 0.7).faded(lit ? 1 : 0.7),
+      .line = lit ? 2.0 : 1.0,
+      .radius = 6,
+  });
   gradient({r.x + 3, r.bottom() - 2 - r.h * 0.3, r.w - 6, r.h * 0.3}, white(0), white(0.05));
 }
 

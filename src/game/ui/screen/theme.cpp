@@ -52,7 +52,8 @@ static Theme valley() {
   t.code.pen.face = MONO;
   t.tab = {.rest = {{.fill = white(0.035), .lower = black(0.25), .edge = GOLD_DIM.faded(0.45), .line = 1, .radius = 5}, UI::MUTED.toward(WHITE, 0.25)},
            .over = {{.fill = GOLD.faded(0.14), .lower = GOLD.faded(0.05), .edge = GOLD_DIM, .line = 1, .radius = 5}, GOLD.toward(WHITE, 0.35)},
-           .down = {{.fill = GOLD.faded(0.30), .lower = GOLD.faded(0.10), .edge = GOLD, .edge_lower = GOLD_DIM, .line = 1, .radius = 5}, GOLD.toward(WHITE, 0.5), white(0.18)},
+           .down = {{.fill = GOLD.faded(0.30), .lower = GOLD.faded(0.10), .edge = GOLD, .edge_lower = GOLD_DIM, .line = 1, .radius = 5},
+                    GOLD.toward(WHITE, 0.5), white(0.18)},
            .off = t.button.off, .focus = t.button.focus, .pen = {.size = UI::NORMAL}, .room = {12, 6}};
   const Box empty{.fill = black(0.45), .lower = black(0.3), .edge = GOLD_DIM, .line = 1, .radius = 4};
   Box empty_over = empty;
@@ -80,7 +81,17 @@ const Theme VALLEY = valley();
 // ---- the neon world's: glass and light, nothing is raised
 
 static Look lamp(Color fill, Color edge, Color ink, double halo = 0) {
-  return {{.fill = fill, .lower = fill * 0.7, .edge = edge, .edge_lower = edge.faded(0.75), .line = 1, .radius = 3, .halo = halo ? 8.0 : 0, .shine = edge.faded(halo)}, ink};
+  const Box box{
+      .fill = fill,
+      .lower = fill * 0.7,
+      .edge = edge,
+      .edge_lower = edge.faded(0.75),
+      .line = 1,
+      .radius = 3,
+      .halo = halo ? 8.0 : 0,
+      .shine = edge.faded(halo),
+  };
+  return {box, ink};
 }
 static Theme neon(Color accent) {
   constexpr Color GLASS{0.02, 0.025, 0.045, 0.92};

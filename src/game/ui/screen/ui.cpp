@@ -105,7 +105,11 @@ void UI::full_screen(bool on) {
 double UI::prewarm_fonts() {
   static constexpr const char* COMMON = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyzĂÂÎȘȚăâîșț0123456789 .,:;!?'()[]{}+-*/=%#&<>_|~·…–—★⚔♥\"@";
   struct Size { Face face; double size, rim; };
-  static constexpr Size SIZES[] = {{BODY, 12, 0}, {BODY, 13, 0}, {BODY, 14, 0}, {BODY, 11, 0}, {BODY, 15, 0}, {BODY, 10, 2}, {BODY, 14, 2.5}, {BODY, 15, 2.5}, {STRONG, 11, 0}, {STRONG, 13, 0}, {STRONG, 14, 2}, {TITLE, 17, 0}, {TITLE, 19, 0}, {TITLE, 12, 0}, {TITLE, 12, 2}, {TITLE, 16, 0}, {TITLE, 16, 2}};
+  static constexpr Size SIZES[] = {
+      {BODY, 12, 0}, {BODY, 13, 0}, {BODY, 14, 0}, {BODY, 11, 0}, {BODY, 15, 0}, {BODY, 10, 2}, {BODY, 14, 2.5}, {BODY, 15, 2.5},
+      {STRONG, 11, 0}, {STRONG, 13, 0}, {STRONG, 14, 2},
+      {TITLE, 17, 0}, {TITLE, 19, 0}, {TITLE, 12, 0}, {TITLE, 12, 2}, {TITLE, 16, 0}, {TITLE, 16, 2},
+  };
   const double from = seconds_now();
   for (const Size& s : SIZES) letters.warm(s.face, s.size * zoom, s.rim * zoom, COMMON);
   return (seconds_now() - from) * 1000;

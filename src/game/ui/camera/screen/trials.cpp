@@ -19,7 +19,8 @@ void add_camera_trials(Screen& s) {
       return view();
     };
   };
-  if (args.has("--cinecam") || !args.text("--cinecam=").empty()) s.rig.flight = CameraRig::Flight{args.real("--cinecam=", 0.05), args.real("--cinefollow=", 2.2)};
+  if (args.has("--cinecam") || !args.text("--cinecam=").empty())
+    s.rig.flight = CameraRig::Flight{args.real("--cinecam=", 0.05), args.real("--cinefollow=", 2.2)};
   if (const auto n = args.reals("--camlock="); n.size() == 6)
     stand([&s, n] {
       const dvec3 to(s.main.world.ground.on_ground({n[0], 0, n[1]}, n[2]));

@@ -5,7 +5,8 @@
 namespace {
 constexpr double KEEP = 1.2, RHYTHM = 1.4;  // seconds for which keys and names stay; for which a shot's rhythm counts
 constexpr std::string_view CLICK = "click", AHEAD = "W + click", BACK = "S + click", ASIDE = "A/D + click", SHIFT = "Shift", SPACE = "Space";
-constexpr std::string_view IN_TIME = "click la sclipire", FINAL = "Lovitură de final (la sclipire)", AWAY = "S (de la țintă) + click", SHIFTED = "Shift + click";
+constexpr std::string_view AWAY = "S (de la țintă) + click", SHIFTED = "Shift + click";
+constexpr std::string_view IN_TIME = "click la sclipire", FINAL = "Lovitură de final (la sclipire)";
 
 /// The move of a class whose keys contain a text; empty when it has none.
 std::string_view move_with(std::string_view klass, std::string_view keys) {
@@ -70,9 +71,23 @@ Chain::Hint Chain::warrior(bool has_shield) const {
   if (pressed[0] == SHIFT) {
     if (has_shield) h.ways = {{{CLICK}, named(SHIFTED)}, {{AHEAD}, named("Shift + W")}};
     h.ways.push_back({{"(la timp)"}, "Parare"});
-  } else if (pressed[0] == SPACE) h.ways = {{{CLICK}, named(SPACE)}};
-  else if (pressed.size() == 1) h.ways = {{{CLICK, AHEAD}, named(", W + click")}, {{CLICK, BACK}, named(BACK)}, {{CLICK, ASIDE}, named("A sau D")}, {{CLICK, CLICK}, FINAL}};
-  else if (pressed.size() == 2 && pressed[1] == CLICK) h.ways = {{{AHEAD}, named(", W + click")}, {{BACK}, named(BACK)}, {{ASIDE}, named("A sau D")}, {{CLICK}, FINAL}};
+  } else if (pressed[0] == SPACE) {
+    h.ways = {{{CLICK}, named(SPACE)}};
+  } else if (pressed.size() == 1) {
+    h.ways = {
+        {{CLICK, AHEAD}, named(", W + click")},
+        {{CLICK, BACK}, named(BACK)},
+        {{CLICK, ASIDE}, named("A sau D")},
+        {{CLICK, CLICK}, FINAL},
+    };
+  } else if (pressed.size() == 2 && pressed[1] == CLICK) {
+    h.ways = {
+        {{AHEAD}, named(", W + click")},
+        {{BACK}, named(BACK)},
+        {{ASIDE}, named("A sau D")},
+        {{CLICK}, FINAL},
+    };
+  }
   return h;
 }
 

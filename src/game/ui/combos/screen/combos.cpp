@@ -9,7 +9,9 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-constexpr double ROW = 30, PILL = 26, GAP = 6, WIDE = 360, HEAD = 30, BESIDE = 260;  // units; HEAD: for the name of a move that begins; BESIDE: of the middle it begins
+constexpr double ROW = 30, PILL = 26, GAP = 6, WIDE = 360;  // units
+constexpr double HEAD = 30;                                 // for the name of a move that begins
+constexpr double BESIDE = 260;                              // of the middle it begins
 constexpr Color MOVE{0.7, 0.9, 1}, WAY{0.8, 0.88, 1, 0.85}, LEFT_WORDS{1, 0.95, 0.85}, RIGHT_WORDS{0.7, 0.88, 1};
 
 class Combos {
@@ -37,7 +39,13 @@ Combos::Combos(Screen& s) : screen(s) {
   s.steps[Screen::AFTER_BODIES].add(Screen::NEAR, [this](double dt) { follow(dt); });
   s.test->hint = [this] { return hint ? hint.summary() : ""; };
   s.test->reports.add(SelfTest::HINT, [&s](double) { return "hint=" + s.test->hint(); });
-  Windows::Pane& pane = s.windows->add({.name = "combos", .action = "combos", .size = {500, 100}, .accent = UI::BLUE, .draw = [this](Room& room) { draw_list(room); }});
+  Windows::Pane& pane = s.windows->add({
+      .name = "combos",
+      .action = "combos",
+      .size = {500, 100},
+      .accent = UI::BLUE,
+      .draw = [this](Room& room) { draw_list(room); },
+  });
   pane.opened = [this, &pane] {
     const ClassRow* klass = find_class(screen.player->klass);
     pane.title = title = phrase("Combinații - %s", screen.ui.t(klass ? klass->name : ""));
@@ -57,7 +65,17 @@ void Combos::follow(double dt) {
   const std::string_view anim = me->pockets.of<Reported>().anim;
   const bool swings = anim == "slash" || anim == "backslash" || anim == "thrust";
   const bool shows = anim.starts_with("sw_") || (anim.starts_with("sh_") && anim != "sh_guard");
-  chain.step({screen.wish.direction, me->motion.facing, screen.wish.shield, screen.wish.jump, me->motion.body.on_floor, swings || shows, shows, screen.clicks}, dt);
+  const Chain::Keys keys{
+      .direction = screen.wish.direction,
+      .facing = me->motion.facing,
+      .shield = screen.wish.shield,
+      .jump = screen.wish.jump,
+      .on_floor = me->motion.body.on_floor,
+      .strikes = swings || shows,
+      .shows = shows,
+      .clicks = screen.clicks,
+  };
+  chain.step(keys, dt);
   hint = chain.hint(me->klass, me->bag.equip.contains("shield"));
 }
 

@@ -2,7 +2,8 @@
 
 namespace {
 constexpr double TURNS = 0.008, LOWEST = 0.15, HIGHEST = 1.45, WHEEL = 0.9;  // radians a unit; of the tilt; of the distance, a notch
-const draw::Quality FINE{.samples = 4, .shadow_steps = 1, .shadow_reach = 80}, LIGHT{.samples = 1, .shadow_steps = 1, .shadow_size = 1024, .glow = false, .shadow_reach = 80};
+const draw::Quality FINE{.samples = 4, .shadow_steps = 1, .shadow_reach = 80};
+const draw::Quality LIGHT{.samples = 1, .shadow_steps = 1, .shadow_size = 1024, .glow = false, .shadow_reach = 80};
 }  // namespace
 
 Diorama::Diorama(draw::Art& art) : scene(art), art(art) {

@@ -84,8 +84,11 @@ bool Guide::lead_to_material(std::string_view key) {
   double least = INFINITY;
   for (const std::string_view kind : forge::sources(key))
     if (const Kind* k = find_kind(kind)) ways.push_back({.name = phrase("%s · %s", items::material_name(key), k->name), .kind = k->key});
-  for (const Goal& g : ways)
-    if (const auto at = nearest_of(g)) if (const double far = length(*at - on_map(screen.drawn_at)); far < least) least = far, best = &g;
+  for (const Goal& g : ways) {
+    const auto at = nearest_of(g);
+    const double far = at ? length(*at - on_map(screen.drawn_at)) : INFINITY;
+    if (far < least) least = far, best = &g;
+  }
   if (best) lead(*best);
   return best;
 }
@@ -127,7 +130,8 @@ std::optional<dvec2> Guide::nearest_of(const Goal& g) const {
   prefer([&](const Mob* m) { return m->entry.level <= screen.player->level + 2; });
   prefer([](const Mob* m) { return m->shown() && m->is_alive(); });
   const auto place = [](const Mob* m) { return m->shown() && m->is_alive() ? m->at : m->entry.home; };
-  const auto best = std::min_element(all.begin(), all.end(), [&](const Mob* a, const Mob* b) { return distance(place(a), screen.drawn_at) < distance(place(b), screen.drawn_at); });
+  const auto nearer = [&](const Mob* a, const Mob* b) { return distance(place(a), screen.drawn_at) < distance(place(b), screen.drawn_at); };
+  const auto best = std::min_element(all.begin(), all.end(), nearer);
   if (best != all.end()) return on_map(place(*best));
   // They live in another land, and another program's screens know of them: he is led to their home.
   std::optional<dvec2> home;
@@ -169,7 +173,8 @@ void Guide::set_out() {
   const dvec2 from = on_map(screen.drawn_at);
   const bool crosses = Marches::contains(from.x, from.y) != Marches::contains(goes->x, goes->y);
   const dvec2 to = crosses ? passage::waypoint(from, *goes) : *goes;
-  const double wanders = goal->kind.empty() ? std::min(WANDERS, 0.3 * length(to - from)) : WANDERS;  // beside the last place the next one may be a few steps away
+  // A monster wanders; of places the next one may be a few steps beside the last.
+  const double wanders = goal->kind.empty() ? std::min(WANDERS, 0.3 * length(to - from)) : WANDERS;
   if (sought && length(to - *sought) <= wanders && !found.empty() && nearest_on(found, from).distance <= STRAYS) return;
   sought = to;
   search_in = SEARCHES;

@@ -44,7 +44,8 @@ void Guide::draw(Room& room) {
   const Pen small{.size = UI::SMALL, .color = UI::MUTED.toward(WHITE, 0.15)};
   ui.paragraph(room, ui.fingers() ? "Vezi cine oferă misiunea și ce ai de făcut. Alege un rând pentru traseu; Vorbește deschide dialogul lângă NPC."
                                   : "Vezi cine oferă misiunea și ce ai de făcut. Alege un rând pentru traseu; G deschide dialogul lângă NPC.", small, 17);
-  if (screen.player->level < FAR_LANDS) ui.paragraph(room, "Pentru experiență: Brokerul Zero în Cybercity de la nivelul 25; Sânziana în Nouă Hotare de la 40.", small, 17);
+  if (screen.player->level < FAR_LANDS)
+    ui.paragraph(room, "Pentru experiență: Brokerul Zero în Cybercity de la nivelul 25; Sânziana în Nouă Hotare de la 40.", small, 17);
   if (goal) {
     if (ui.button(room.bottom(40), "Oprește ghidarea")) {
       follow({});

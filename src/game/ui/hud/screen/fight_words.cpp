@@ -32,6 +32,13 @@ Rect fallen_place(const vec2& size) {
   return {(size.x - width) / 2, fallen_at(size) - 40, width, 126};
 }
 
+const char* rises_at(const dvec3& at) {
+  if (copy_at(at).kind == Closed::EXPEDITION) return "Te ridici la intrarea în sală...";
+  if (district::contains(at.x, at.z)) return "Te ridici la Poarta Kernel...";
+  if (Marches::contains(at.x, at.z)) return "Te ridici la intrarea în Nouă Hotare...";
+  return "Te ridici în sat...";
+}
+
 void draw_fallen(UI& ui, Player& me) {
   const vec2 size = ui.size();
   const double y = fallen_at(size);
@@ -44,21 +51,19 @@ void draw_fallen(UI& ui, Player& me) {
     ui.text({0, line}, by, 18, UI::TEXT, CENTRE, size.x);
     line += 28;
   }
-  const dvec3 at(me.position());
-  const char* where = copy_at(at).kind == Closed::EXPEDITION ? "Te ridici la intrarea în sală..."
-                      : district::contains(at.x, at.z) ? "Te ridici la Poarta Kernel..."
-                      : Marches::contains(at.x, at.z) ? "Te ridici la intrarea în Nouă Hotare..."
-                                                      : "Te ridici în sat...";
-  ui.text({0, line}, where, 18, UI::TEXT, CENTRE, size.x);
+  ui.text({0, line}, rises_at(dvec3(me.position())), 18, UI::TEXT, CENTRE, size.x);
 }
 }  // namespace
 
 void add_fight_words(Screen& screen) {
   screen.hud->top.add(Hud::STRIKES, [&screen](Room& room) {
-    if (const i64 combo = screen.player->pockets.of<Reported>().last.combo; combo >= COMBO_SHOWN && screen.hud->fits_top(room, COMBO_HIGH)) draw_combo(screen.ui, room, combo);
+    const i64 combo = screen.player->pockets.of<Reported>().last.combo;
+    if (combo >= COMBO_SHOWN && screen.hud->fits_top(room, COMBO_HIGH)) draw_combo(screen.ui, room, combo);
   });
   screen.fight->effects.on<Felled>([&screen](const Felled& f) { if (screen.player) screen.player->pockets.of<Felled>() = f; });
-  screen.ui.layers.add(UI::BETWEEN, [&screen] { if (screen.player && screen.player->dead) screen.hud->take(fallen_place(screen.ui.size())); });  // no notice covers them
+  screen.ui.layers.add(UI::BETWEEN, [&screen] {  // no notice covers them
+    if (screen.player && screen.player->dead) screen.hud->take(fallen_place(screen.ui.size()));
+  });
   screen.ui.layers.add(UI::WORDS, [&screen] {
     if (screen.player && screen.player->dead) draw_fallen(screen.ui, *screen.player);
     screen.hud->drawn();

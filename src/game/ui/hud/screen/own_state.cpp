@@ -121,17 +121,25 @@ void OwnState::draw_plate(const Rect& plate) const {
 
 void OwnState::draw_conditions(const Rect& line) const {
   const u8 state = screen.player->pockets.of<Reported>().last.state;
+  Pen pen{.face = STRONG, .size = screen.hud->readable(13), .shadow = 0, .rim = 2};
   double x = line.x;
   for (const auto& [bit, text, color] : {std::tuple(PlayerRecord::POISONED, "☠ otrăvit", POISON), {PlayerRecord::CHILLED, "❄ înghețat", FROST}}) {
     if (!(state & bit)) continue;
-    x = screen.ui.canvas.text({x, line.y + 14}, screen.ui.t(text), {.face = STRONG, .size = screen.hud->readable(13), .color = color, .shadow = 0, .rim = 2}) + 14;
+    pen.color = color;
+    x = screen.ui.canvas.text({x, line.y + 14}, screen.ui.t(text), pen) + 14;
   }
   if (x > line.x) screen.hud->take({line.x, line.y, x - line.x, line.h});
 }
 
 void OwnState::draw_medallion(vec2 m) const {
   UI& ui = screen.ui;
-  ui.canvas.box({m.x - 25, m.y - 25, 50, 50}, {.fill = {0.12, 0.1, 0.08, 0.95}, .lower = {0.03, 0.026, 0.022, 0.95}, .edge = UI::GOLD_DIM, .line = 1, .radius = 25});
+  ui.canvas.box({m.x - 25, m.y - 25, 50, 50}, {
+      .fill = {0.12, 0.1, 0.08, 0.95},
+      .lower = {0.03, 0.026, 0.022, 0.95},
+      .edge = UI::GOLD_DIM,
+      .line = 1,
+      .radius = 25,
+  });
   ui.canvas.arc(m, 28, 4, 0, TAU, black(0.6));
   if (experience() > 0) ui.canvas.arc(m, 28, 4, -PI / 2, TAU * experience(), EXPERIENCE.toward(WHITE, 0.2));
   ui.heading({m.x - 25, m.y + 7}, std::to_string(screen.player->level), 20, UI::GOLD, CENTRE, 50);

@@ -11,13 +11,18 @@ const Switch SWITCH{"--lang=en --langmiss=file", "the language; what has no Engl
 constexpr size_t MOST_CACHED = 6000;
 static bool digit(char c) { return c >= '0' && c <= '9'; }
 static bool letter(char c) { return std::isalpha(u8(c)) || c == '_' || u8(c) >= 0x80; }
+/// A point belongs to a word only before a digit.
+static bool word_goes_on(std::string_view text, size_t at) {
+  if (text[at] == '.') return at + 1 < text.size() && digit(text[at + 1]);
+  return digit(text[at]) || letter(text[at]);
+}
 
 /// "1.5 s" as Romanians write it. What has more points is a date or an address, and three digits after one are thousands, but not in "0.005".
 static std::string with_commas(std::string text) {
   constexpr std::string_view TIMES = "×";  // before a number, but no letter
   for (size_t from = 0, end; from < text.size(); from = end + 1) {
     if (std::string_view(text).substr(from).starts_with(TIMES)) from += TIMES.size();
-    for (end = from; end < text.size() && (digit(text[end]) || letter(text[end]) || (text[end] == '.' && end + 1 < text.size() && digit(text[end + 1]))); ++end) {}
+    for (end = from; end < text.size() && word_goes_on(text, end); ++end) {}
     const std::string_view word = std::string_view(text).substr(from, end - from);
     const size_t point = word.find('.');
     if (point == word.npos || word.find('.', point + 1) != word.npos || !std::all_of(word.begin(), word.begin() + i64(point), digit)) continue;

@@ -14,7 +14,10 @@ bool romanian_letter(char32_t c) {
   return false;
 }
 bool has_romanian(std::string_view s) {
-  while (!s.empty()) if (u8(s[0]) < 0x80) s.remove_prefix(1); else if (romanian_letter(take_character(s))) return true;
+  while (!s.empty()) {
+    if (u8(s[0]) < 0x80) s.remove_prefix(1);
+    else if (romanian_letter(take_character(s))) return true;
+  }
   return false;
 }
 bool has_letter(std::string_view s) { return std::any_of(s.begin(), s.end(), ascii_letter) || has_romanian(s); }

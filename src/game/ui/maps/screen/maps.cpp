@@ -81,7 +81,12 @@ void Maps::mark_own(MapView& map) const {
   const vec2 ahead(float(std::sin(facing)), float(std::cos(facing)));
   for (const bool edge : {true, false}) {
     const float more = edge ? 2.2f : 0;
-    const vec2 arrow[] = {at + ahead * (9 + 1.6f * more), at + turned(ahead, 2.45) * (7 + more), at - ahead * (2 + 0.8f * more), at + turned(ahead, -2.45) * (7 + more)};
+    const vec2 arrow[] = {
+        at + ahead * (9 + 1.6f * more),
+        at + turned(ahead, 2.45) * (7 + more),
+        at - ahead * (2 + 0.8f * more),
+        at + turned(ahead, -2.45) * (7 + more),
+    };
     canvas.polygon(arrow, edge ? ARROW_EDGE : ARROW);
   }
 }

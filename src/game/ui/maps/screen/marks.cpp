@@ -145,6 +145,10 @@ void mark_district(MapView& map) {
 }  // namespace
 
 void add_land_marks(Screen& screen, Maps& maps) {
-  maps.marks.add(Maps::LAND, [&screen](MapView& map) { map.shows(maps::VALLEY) ? mark_valley(screen, map) : map.shows(maps::MARCHES) ? mark_marches(map) : mark_district(map); });
+  maps.marks.add(Maps::LAND, [&screen](MapView& map) {
+    if (map.shows(maps::VALLEY)) mark_valley(screen, map);
+    else if (map.shows(maps::MARCHES)) mark_marches(map);
+    else mark_district(map);
+  });
   maps.marks.add(Maps::GROUNDS, mark_grounds);
 }

@@ -53,7 +53,8 @@ void Minimap::draw() {
   if (!plan) draw_ground(middle);
   marks.show(ui.canvas, place, screen.main.clock, [&] { plan ? static_cast<void>(ask()) : draw_marks(middle); });
   words.show(ui.canvas, place, screen.main.clock, [&] { draw_words(place); });
-  if ((!plan || plan.opens_map) && ui.area({middle.x - radius - 6, middle.y - radius - 6, 2 * radius + 12, 2 * radius + 12}, "minimap").pressed) screen.windows->open("map");
+  const Rect face(middle.x - radius - 6, middle.y - radius - 6, 2 * radius + 12, 2 * radius + 12);
+  if ((!plan || plan.opens_map) && ui.area(face, "minimap").pressed) screen.windows->open("map");
   screen.hud->take(place);
 }
 
@@ -71,7 +72,8 @@ void Minimap::draw_marks(vec2 m) {
   draw_rim(m);
   if (maps.pin) {
     const i64 metres = whole(length(*maps.pin - view.look().centre));
-    ui.canvas.text({m.x - radius, m.y + radius + 3}, phrase("⚲ %d m", metres), {.size = 10, .color = {1, 0.85, 0.35}, .rim = 2, .align = RIGHT, .width = 2 * radius});
+    const Pen pen{.size = 10, .color = {1, 0.85, 0.35}, .rim = 2, .align = RIGHT, .width = 2 * radius};
+    ui.canvas.text({m.x - radius, m.y + radius + 3}, phrase("⚲ %d m", metres), pen);
   }
   if (screen.ui.fingers()) return;
   const double cap = ui.key_cap({m.x - 88, m.y + 74}, screen.keys.name_of("map"), 10);
@@ -82,7 +84,10 @@ void Minimap::draw_rim(vec2 m) const {
   ui.canvas.arc(m, radius + 4, 6, 0, TAU, {0.05, 0.04, 0.03, 0.85});
   ui.canvas.arc(m, radius + 7, 1.4, 0, TAU, UI::GOLD.faded(0.9));
   ui.canvas.arc(m, radius + 1, 1.2, 0, TAU, UI::GOLD.faded(0.6));
-  for (const vec2 way : {vec2(0, -1), vec2(1, 0), vec2(0, 1), vec2(-1, 0)}) ui.diamond(m + way * (radius + 4), way.y < 0 ? 3.5 : 2.5, way.y < 0 ? UI::GOLD : UI::GOLD_DIM);
+  for (const vec2 way : {vec2(0, -1), vec2(1, 0), vec2(0, 1), vec2(-1, 0)}) {
+    const bool north = way.y < 0;
+    ui.diamond(m + way * (radius + 4), north ? 3.5 : 2.5, north ? UI::GOLD : UI::GOLD_DIM);
+  }
   ui.heading({m.x - 20, m.y - radius + 14}, "N", 10, {1, 0.92, 0.7}, CENTRE, 40);
 }
 

@@ -68,7 +68,8 @@ void WorldMap::draw() {
 bool WorldMap::button(const Rect& r, const char* sign) const {
   const Touch t = ui.area(r, sign);
   ui.canvas.box(r, {.fill = {0.05, 0.05, 0.04, t.down ? 1.0 : 0.85}, .edge = t.over ? UI::GOLD : UI::GOLD_DIM, .line = 1.5, .radius = 5});
-  ui.canvas.text({r.x, r.y + r.h / 2 + 7}, sign, {.face = TITLE, .size = 18, .color = t.over ? UI::GOLD.toward(WHITE, 0.4) : UI::GOLD, .align = CENTRE, .width = r.w});
+  const Color ink = t.over ? UI::GOLD.toward(WHITE, 0.4) : UI::GOLD;
+  ui.canvas.text({r.x, r.y + r.h / 2 + 7}, sign, {.face = TITLE, .size = 18, .color = ink, .align = CENTRE, .width = r.w});
   return t.clicked;
 }
 

@@ -9,7 +9,14 @@
 namespace {
 constexpr double FIGHT_IN = 1.5, FIGHT_OUT = 9;  // seconds of fighting before its music begins, and how long that holds afterwards
 struct Track { const char *key, *files; };  // files: one after the other
-constexpr Track TRACKS[] = {{"vale", "vale vale_bed vale_2"}, {"jungla", "jungle"}, {"cyber", "cyber"}, {"tower", "tower"}, {"crypt", "crypt"}, {"battle", "battle battle_bed battle_2"}};
+constexpr Track TRACKS[] = {
+    {"vale", "vale vale_bed vale_2"},
+    {"jungla", "jungle"},
+    {"cyber", "cyber"},
+    {"tower", "tower"},
+    {"crypt", "crypt"},
+    {"battle", "battle battle_bed battle_2"},
+};
 }  // namespace
 
 Music::Music(Screen& s) : screen(s) {}
@@ -40,11 +47,17 @@ void Music::frame(double dt) {
   if (key == now) return;
   now = key;
   std::vector<std::string> files;
-  for (const Track& t : TRACKS)
-    if (key == t.key) for (const std::string_view name : split(t.files, ' ')) files.push_back(phrase("assets/music/%s.ogg", name));
+  for (const Track& t : TRACKS) {
+    if (key != t.key) continue;
+    for (const std::string_view name : split(t.files, ' ')) files.push_back(phrase("assets/music/%s.ogg", name));
+  }
   if (!files.empty()) std::rotate(files.begin(), files.begin() + long(turns[key]++ % files.size()), files.end());
   screen.sound.music(std::move(files));
   if (!screen.main.args.has("--autotest")) return;
-  const Player* p = screen.player;
-  say("MUSIC t=%.1f %s at %s", screen.main.clock, key, p ? phrase("(%d, %d, %d)", nearest(p->position().x), nearest(p->position().y), nearest(p->position().z)) : "-");
+  std::string place = "-";
+  if (const Player* p = screen.player) {
+    const vec3 at = p->position();
+    place = phrase("(%d, %d, %d)", nearest(at.x), nearest(at.y), nearest(at.z));
+  }
+  say("MUSIC t=%.1f %s at %s", screen.main.clock, key, place);
 }

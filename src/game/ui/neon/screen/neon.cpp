@@ -55,14 +55,19 @@ void neon::ghosts(Canvas& canvas, vec2 at, std::string_view text, const Pen& pen
 void neon::streaks(Canvas& canvas, const Rect& r, double clock, int seed) {
   const i64 frame = i64(14 * clock);
   for (int i = 0; i < 5; ++i) {
-    const double w = 10 + 70 * scatter(frame + i, seed + 20), x = scatter(frame * 7 + i, seed + 21) * (r.w - w), y = 2 + scatter(frame * 11 + i, seed + 22) * (r.h - 4);
+    const double w = 10 + 70 * scatter(frame + i, seed + 20);
+    const double x = scatter(frame * 7 + i, seed + 21) * (r.w - w);
+    const double y = 2 + scatter(frame * 11 + i, seed + 22) * (r.h - 4);
     canvas.fill({r.x + x, r.y + y, w, 1}, white(0.16));
   }
   if (scatter(frame, seed + 23) < 0.12) canvas.fill({r.x, r.y + scatter(frame, seed + 24) * (r.h - 6), r.w, 6}, black(0.55));
 }
 void neon::snow(Canvas& canvas, const Rect& r, double clock) {
   const i64 frame = i64(16 * clock);
-  for (int i = 0; i < 90; ++i) canvas.fill({r.x + scatter(frame * 91 + i, 1) * r.w, r.y + scatter(frame * 91 + i, 2) * r.h, 2, 1}, white(0.07 + 0.2 * scatter(i, 3)));
+  for (int i = 0; i < 90; ++i) {
+    const double x = r.x + scatter(frame * 91 + i, 1) * r.w, y = r.y + scatter(frame * 91 + i, 2) * r.h;
+    canvas.fill({x, y, 2, 1}, white(0.07 + 0.2 * scatter(i, 3)));
+  }
   const double y = std::fmod(70 * clock, r.h);
   canvas.fade({r.x, r.y + y, r.w, std::min(34.0, r.h - y)}, white(0), white(0.035));
 }

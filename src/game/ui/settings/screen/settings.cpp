@@ -121,7 +121,11 @@ void Settings::buttons(const Rect& r) {
 }
 
 void Settings::by_key(const Rect& r) {
-  const std::pair<Key, const char*> all[] = {{screen.keys.code("calendar"), "Calendar"}, {screen.keys.code("wardrobe"), "Garderoba"}, {KEY_F10, "Schimbă personajul"}};
+  const std::pair<Key, const char*> all[] = {
+      {screen.keys.code("calendar"), "Calendar"},
+      {screen.keys.code("wardrobe"), "Garderoba"},
+      {KEY_F10, "Schimbă personajul"},
+  };
   for (int i = 0; const auto& [key, words] : all) {
     if (!screen.ui.button(cell(r, 3, r.h, i++), words)) continue;
     screen.windows->shut("settings");
@@ -157,7 +161,8 @@ bool Settings::box(Room& room, std::string_view label, std::string_view words, c
 void Settings::sound_and_picture(Room& room) {
   UI& ui = screen.ui;
   int language = ui.L.on;
-  if (ui.choice(row(room, "Limba / Language"), language, std::array<std::string_view, 2>{"Română", "English"}, {.raw = true})) ui.L.choose(language ? "en" : "ro", true);
+  if (ui.choice(row(room, "Limba / Language"), language, std::array<std::string_view, 2>{"Română", "English"}, {.raw = true}))
+    ui.L.choose(language ? "en" : "ro", true);
   level(room, "Volum", "volume", 80, screen.sound.master);
   level(room, "Muzica", "music", 60, screen.sound.bus("Music"));
 
@@ -169,8 +174,8 @@ void Settings::sound_and_picture(Room& room) {
     if (ui.light() && quality > 0) note = "Dacă telefonul nu ține pasul, jocul coboară singur calitatea.";
   }
 
-  if (box(room, "Umbra soarelui", "o face mai ușoară când jocul merge greu", "picture", "shadow_auto") && screen.settings.get("picture", "shadow_auto").whole() == 0)
-    screen.picture->set_shadow_step(0);
+  const bool shadow_set = box(room, "Umbra soarelui", "o face mai ușoară când jocul merge greu", "picture", "shadow_auto");
+  if (shadow_set && screen.settings.get("picture", "shadow_auto").whole() == 0) screen.picture->set_shadow_step(0);
 
   const std::vector<double> sizes = screen.hud->sizes();
   std::vector<std::string> parts;
@@ -186,7 +191,8 @@ void Settings::sound_and_picture(Room& room) {
 
   int full = ui.window.full();
   if (ui.window.may_be_full() && ui.choice(row(room, "Ecran"), full, std::array<std::string_view, 2>{"Fereastră", "Ecran complet"})) ui.full_screen(full);
-  if (box(room, "VSync", "sincronizat cu monitorul (fără rupturi în imagine)", "screen", "vsync")) ui.window.sync(screen.settings.get("screen", "vsync").whole() == 1);
+  if (box(room, "VSync", "sincronizat cu monitorul (fără rupturi în imagine)", "screen", "vsync"))
+    ui.window.sync(screen.settings.get("screen", "vsync").whole() == 1);
 
   const auto pictures = [this](double a_second) {
     screen.most_frames = a_second;
@@ -217,7 +223,8 @@ void Settings::keys(Room& room) {
     const double wide = std::min(280.0, r.w * 0.45);
     ui.text({r.x + 12, r.y + 21}, a.label, {.size = 14, .width = r.w - wide - 20});
     const bool asked = waits == a.key;
-    if (!ui.button({r.right() - wide, r.y, wide, r.h}, asked ? "apasă o tastă…  (Esc: lasă)" : screen.keys.name_of(a.key), {.raw = !asked, .name = "key"})) continue;
+    const std::string words = asked ? "apasă o tastă…  (Esc: lasă)" : screen.keys.name_of(a.key);
+    if (!ui.button({r.right() - wide, r.y, wide, r.h}, words, {.raw = !asked, .name = "key"})) continue;
     waits = a.key;
     note = phrase("Apasă tasta nouă pentru „%s”.", ui.t(a.label));
   }

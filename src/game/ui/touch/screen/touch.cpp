@@ -228,8 +228,11 @@ std::vector<TouchControls::Button> TouchControls::buttons() const {
 }
 
 std::vector<TouchControls::Tile> TouchControls::tiles() const {
-  static constexpr Tile ALL[] = {{"bag", "Inventar"}, {"skills", "Abilități"}, {"stats", "Status"}, {"group", "Grup"}, {"guild", "Ghildă"}, {"goals", "Scopuri"}, {"market", "Piață"},
-                                 {"sub", "Subclasă"}, {"faction", "Facțiune"}, {"map", "Hartă"}, {"chat", "Chat"}, {"graph", "Graful Academiei"}, {"esc", "Setări"}};
+  static constexpr Tile ALL[] = {
+      {"bag", "Inventar"}, {"skills", "Abilități"}, {"stats", "Status"}, {"group", "Grup"}, {"guild", "Ghildă"},
+      {"goals", "Scopuri"}, {"market", "Piață"}, {"sub", "Subclasă"}, {"faction", "Facțiune"}, {"map", "Hartă"},
+      {"chat", "Chat"}, {"graph", "Graful Academiei"}, {"esc", "Setări"},
+  };
   std::vector<Tile> there;
   for (const Tile& t : ALL) {
     const std::string_view action = t.action;
@@ -250,7 +253,8 @@ Rect TouchControls::cross(const Rect& panel) { return {panel.right() - 50, panel
 
 Rect TouchControls::tile(const Rect& panel, size_t number, size_t count) const {
   const size_t across = columns(panel.w), rows = (count + across - 1) / across;
-  const double width = (panel.w - 2 * SIDE - GAP * double(across - 1)) / double(across), height = std::min(TILE, (panel.h - HEAD - SIDE - GAP * double(rows - 1)) / double(rows));
+  const double width = (panel.w - 2 * SIDE - GAP * double(across - 1)) / double(across);
+  const double height = std::min(TILE, (panel.h - HEAD - SIDE - GAP * double(rows - 1)) / double(rows));
   return {panel.x + SIDE + double(number % across) * (width + GAP), panel.y + HEAD + double(number / across) * (height + GAP), width, height};
 }
 
@@ -348,7 +352,8 @@ void TouchControls::draw_button(const Button& b) {
     canvas.box(r, {.fill = black(0.7), .radius = 4});
     ui.text_raw({r.x, r.y + 12}, name, 12, UI::TEXT, CENTRE, width);
   }
-  if (const i64 points = me.growth.skills_left(me.level); b.action == "skills" && points > 0) badge({all.right() - 6, all.y + 8}, phrase("+%d", points), UI::GOLD);
+  const i64 points = b.action == "skills" ? me.growth.skills_left(me.level) : 0;
+  if (points > 0) badge({all.right() - 6, all.y + 8}, phrase("+%d", points), UI::GOLD);
 }
 
 void TouchControls::draw_menu() {

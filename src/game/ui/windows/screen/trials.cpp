@@ -4,7 +4,9 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-const Switch OPEN{"--open=bag,market@4", "opens these windows at that second: mats, graph, devclick, group, sub, academy, goals, guild, cook, keys, settings, settings2, schemes, fac, calendar; beside her or him also rune, mut, mut1, mut2"};
+const Switch OPEN{"--open=bag,market@4",
+                  "opens these windows at that second: mats, graph, devclick, group, sub, academy, goals, guild, cook, keys, settings, settings2, "
+                  "schemes, fac, calendar; beside her or him also rune, mut, mut1, mut2"};
 /// What `--open=` says in place of a window's own name, and what is pressed there once it is open.
 constexpr struct { std::string_view word, window, press; } WORDS[] = {
     {"mats", "bag", "materials"},

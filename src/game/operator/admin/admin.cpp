@@ -28,6 +28,11 @@ std::string reason(const std::vector<std::string_view>& words, size_t from) {
 }
 std::string told(const std::string& why) { return why.empty() ? "" : " Motiv: " + why; }
 i64 until(i64 minutes) { return minutes < 0 ? -1 : unix_seconds() + 60 * std::min<i64>(minutes, 1'000'000'000); }
+/// A ban's time, as an order has it: minutes, or "perm".
+i64 end_of(const std::string& time) { return time == "perm" ? -1 : until(std::max<i64>(0, to_whole(time))); }
+std::string banned(const std::string& whom, const std::string& time) {
+  return phrase("%s e oprit %s.", whom, time == "perm" ? "pentru totdeauna" : time + " min");
+}
 bool is_address(std::string_view name) { return name.find_first_of(".:") != name.npos; }
 /// Beside somebody, or where he stands when a wall or a slope is in the way there.
 vec3 beside(const Player& p) {
@@ -140,7 +145,8 @@ Task<bool> Admin::sanction(std::string account, std::string what, i64 minutes, s
     s.why = why;
     s.by = by;
   });
-  log(phrase("%s: %s %s %s (%s)", by, minutes ? what : "lifted", key, !minutes ? "" : minutes < 0 ? "for good" : phrase("%d min", minutes), why));
+  const std::string time = !minutes ? "" : minutes < 0 ? "for good" : phrase("%d min", minutes);
+  log(phrase("%s: %s %s %s (%s)", by, minutes ? what : "lifted", key, time, why));
   look();
   co_return written;
 }
@@ -151,8 +157,8 @@ std::string Admin::ban(Player& by, const Words& words) {
   if (!main.accounts->exists(account)) return phrase("Nu există contul %s.", name);
   if (account == Accounts::key(by.account)) return "Pe tine nu te poți opri: nimeni nu te-ar mai lăsa înapoi.";
   log(phrase("%s banned %s for %s: %s", giver, account, time, why));
-  const i64 end = time == "perm" ? -1 : until(std::max<i64>(0, to_whole(time)));
-  tasks.run(give(by, account, [=](Sanction& s) { s = {end, s.mute, why, giver}; }, phrase("%s e oprit %s.", name, time == "perm" ? "pentru totdeauna" : time + " min")));
+  const i64 end = end_of(time);
+  tasks.run(give(by, account, [=](Sanction& s) { s = {end, s.mute, why, giver}; }, banned(name, time)));
   return {};
 }
 std::string Admin::ban_address(Player& by, const Words& words) {
@@ -163,8 +169,8 @@ std::string Admin::ban_address(Player& by, const Words& words) {
   const std::string of = whom ? Accounts::key(whom->account) : "";
   if (is_own(address)) return "Adresa e a serverului însuși: i-ai opri pe toți cei care vin prin el.";
   log(phrase("%s banned the address %s for %s: %s", giver, address, time, why));
-  const i64 end = time == "perm" ? -1 : until(std::max<i64>(0, to_whole(time)));
-  tasks.run(give(by, address, [=](Sanction& s) { s = {end, 0, why, giver, of}; }, phrase("%s e oprit %s.", address, time == "perm" ? "pentru totdeauna" : time + " min")));
+  const i64 end = end_of(time);
+  tasks.run(give(by, address, [=](Sanction& s) { s = {end, 0, why, giver, of}; }, banned(address, time)));
   return {};
 }
 std::string Admin::unban(Player& by, const Words& words) {

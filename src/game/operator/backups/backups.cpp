@@ -104,7 +104,9 @@ i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why, bo
   return e ? -1 : count;
 }
 
-Backups::Backups(Main& m) : folder(fs::absolute(m.data.folder() / "").parent_path().string() + "_backups"), main(m) { main.services.need<Rounds>().owns(tasks); }
+Backups::Backups(Main& m) : folder(fs::absolute(m.data.folder() / "").parent_path().string() + "_backups"), main(m) {
+  main.services.need<Rounds>().owns(tasks);
+}
 
 Task<> Backups::run() {
   if (!main.services.need<Realm>().leading()) co_return;

@@ -6,7 +6,10 @@
 
 namespace {
 /// The village that he walks home to and heals in: the Marches have their own.
-vec3 village_of(const Main& main, const vec3& hunts_at) { return main.world.ground.on_ground(Marches::contains(hunts_at.x, hunts_at.z) ? vec3(Marches::ARRIVAL) : vec3(0, 0, 6)); }
+vec3 village_of(const Main& main, const vec3& hunts_at) {
+  const bool in_marches = Marches::contains(hunts_at.x, hunts_at.z);
+  return main.world.ground.on_ground(in_marches ? vec3(Marches::ARRIVAL) : vec3(0, 0, 6));
+}
 
 u64 hash(std::string_view text) {
   u64 h = 14695981039346656037ull;
@@ -32,7 +35,15 @@ Brain::Brain(Bots& bots, Player& body, const Value& saved)
 }
 
 Value Brain::data() const {
-  return Map{{"level", me.level}, {"xp", me.xp}, {"yang", me.yang}, {"kills", me.kills}, {"max_hp", me.max_hp}, {"persona", to_value(persona)}, {"mem", to_value(memory)}};
+  return Map{
+      {"level", me.level},
+      {"xp", me.xp},
+      {"yang", me.yang},
+      {"kills", me.kills},
+      {"max_hp", me.max_hp},
+      {"persona", to_value(persona)},
+      {"mem", to_value(memory)},
+  };
 }
 
 void Brain::think(double dt) {

@@ -58,7 +58,9 @@ SiteRequests::SiteRequests(Main& m, SiteLink& link) : main(m), link(link), done(
     return main.accounts->email_action(std::move(action));
   });
   if (!main.services.need<Realm>().leading()) return;
-  main.services.need<Premium>().shop = [this](std::string account, std::string item, std::string number) { return sell(std::move(account), std::move(item), std::move(number)); };
+  main.services.need<Premium>().shop = [this](std::string account, std::string item, std::string number) {
+    return sell(std::move(account), std::move(item), std::move(number));
+  };
   tasks.run(watch_folder());
   tasks.run(watch_queue());
 }
@@ -85,7 +87,8 @@ Task<std::string> SiteRequests::apply_once(std::string token, Map r, const char*
 
 Task<std::string> SiteRequests::register_account(Map r) {
   const std::string name = r["name"].text(), code = r["ref"].text();
-  std::string why = co_await main.accounts->create_hashed(name, r["salt"].text(), r["hash"].text(), r["rounds"].whole(), r["consent"].whole(), r["email"].text());
+  std::string why = co_await main.accounts->create_hashed(
+      name, r["salt"].text(), r["hash"].text(), r["rounds"].whole(), r["consent"].whole(), r["email"].text());
   if (!why.empty() || code.empty()) co_return why;
   const std::string invited = co_await main.services.need<Rewards>().invited(Accounts::key(name), code);
   say("SERVER %s registered, invited: %s", clean(name), invited);

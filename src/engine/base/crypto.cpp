@@ -52,7 +52,8 @@ std::string sha256_of(const std::filesystem::path& file) {
 std::string hmac_sha256(std::string_view key, std::string_view data) {
   u8 out[32];
   unsigned size = 0;
-  if (!HMAC(EVP_sha256(), key.data(), int(key.size()), reinterpret_cast<const u8*>(data.data()), data.size(), out, &size)) throw std::runtime_error("HMAC is not to be had");
+  const u8* bytes = reinterpret_cast<const u8*>(data.data());
+  if (!HMAC(EVP_sha256(), key.data(), int(key.size()), bytes, data.size(), out, &size)) throw std::runtime_error("HMAC is not to be had");
   return {reinterpret_cast<char*>(out), size};
 }
 bool same_secret(std::string_view a, std::string_view b) { return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0; }

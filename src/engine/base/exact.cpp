@@ -18,7 +18,8 @@ double power_of_2(i64 n) { return std::ldexp(1.0, int(n)); }
 double wave(double x, i64 quarters) {
   constexpr double A = 0x1.921fb544p0, B = 0x1.0b4611a6p-34, C = 0x1.3198a2e037073p-69;  // π/2 in three parts
   static constexpr double SIN[] = {1, -1. / 6, 1. / 120, -1. / 5040, 1. / 362880, -1. / 39916800, 1. / 6227020800, -1. / 1307674368000, 1. / 355687428096000};
-  static constexpr double COS[] = {1, -1. / 2, 1. / 24, -1. / 720, 1. / 40320, -1. / 3628800, 1. / 479001600, -1. / 87178291200, 1. / 20922789888000, -1. / 6402373705728000};
+  static constexpr double COS[] = {1, -1. / 2, 1. / 24, -1. / 720, 1. / 40320, -1. / 3628800, 1. / 479001600, -1. / 87178291200, 1. / 20922789888000,
+                                   -1. / 6402373705728000};
   const double n = std::floor(x * (2 / PI) + 0.5), r = ((x - n * A) - n * B) - n * C;
   quarters += i64(n);
   const double value = quarters & 1 ? series(COS, r * r) : r * series(SIN, r * r);
@@ -46,7 +47,8 @@ double atan2(double y, double x) {
 double exp(double x) {
   if (!(x > -708)) return x == x ? 0 : x;
   if (x > 709) return INFINITY;
-  static constexpr double EXP[] = {1, 1, 1. / 2, 1. / 6, 1. / 24, 1. / 120, 1. / 720, 1. / 5040, 1. / 40320, 1. / 362880, 1. / 3628800, 1. / 39916800, 1. / 479001600, 1. / 6227020800};
+  static constexpr double EXP[] = {1, 1, 1. / 2, 1. / 6, 1. / 24, 1. / 120, 1. / 720, 1. / 5040, 1. / 40320, 1. / 362880, 1. / 3628800, 1. / 39916800,
+                                   1. / 479001600, 1. / 6227020800};
   const double n = std::floor(x / (LN2_HIGH + LN2_LOW) + 0.5);
   return series(EXP, (x - n * LN2_HIGH) - n * LN2_LOW) * power_of_2(i64(n));
 }

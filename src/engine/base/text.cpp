@@ -116,8 +116,11 @@ bool is_utf8(std::string_view text) {
 }
 /// Seen as nothing at all: a line of them would show a name with nothing behind it.
 static bool is_unseen(char32_t c) {
-  return c == 0xAD || c == 0x34F || c == 0x61C || c == 0x115F || c == 0x1160 || c == 0x17B4 || c == 0x17B5 || (c >= 0x180B && c <= 0x180F) || (c >= 0x200B && c <= 0x200F) ||
-         (c >= 0x2060 && c <= 0x2065) || c == 0x2800 || c == 0x3164 || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF || c == 0xFFA0 || (c >= 0xE0000 && c <= 0xE0FFF);
+  static constexpr struct { char32_t first, last; } UNSEEN[] = {
+      {0xAD, 0xAD}, {0x34F, 0x34F}, {0x61C, 0x61C}, {0x115F, 0x1160}, {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x200B, 0x200F},
+      {0x2060, 0x2065}, {0x2800, 0x2800}, {0x3164, 0x3164}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xE0000, 0xE0FFF},
+  };
+  return std::any_of(std::begin(UNSEEN), std::end(UNSEEN), [c](const auto& some) { return c >= some.first && c <= some.last; });
 }
 std::string clean(std::string_view text) {
   std::string seen;

@@ -5,7 +5,10 @@
 
 /// False when nothing is left. The first part has not begun, or knows what it has done.
 bool Work::take_in() {
-  if (parts.empty() || !parts.front().done) parts.insert(parts.begin(), std::make_move_iterator(added.begin()), std::make_move_iterator(added.end())), added.clear();
+  if (parts.empty() || !parts.front().done) {
+    parts.insert(parts.begin(), std::make_move_iterator(added.begin()), std::make_move_iterator(added.end()));
+    added.clear();
+  }
   return !parts.empty();
 }
 

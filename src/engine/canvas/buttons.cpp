@@ -155,7 +155,8 @@ void Controls::draw_menu() {
   double wide = menu.place.w / k;
   for (const std::string& words : menu.rows) wide = std::max(wide, canvas.width(words, worn.menu_pen) + 36);
   const double full = row * double(menu.rows.size()) + 12, high = std::min(full, all.y - 16.0);
-  const double below = menu.place.bottom() / k + 4, y = below + high < all.y - 8 ? below : std::max(8.0, std::min(menu.place.y / k - 4 - high, all.y - 8 - high));
+  const double below = menu.place.bottom() / k + 4, above = menu.place.y / k - 4 - high;
+  const double y = below + high < all.y - 8 ? below : std::max(8.0, std::min(above, all.y - 8 - high));
   const Rect r(clamp(menu.place.x / k, 8, std::max(8.0, all.x - wide - 8)), y, wide, high);
 
   const Touch outside = area({0, 0, all.x, all.y}, "around the menu");
@@ -224,7 +225,8 @@ void Controls::scroll(const Rect& r, std::string_view name, const std::function<
     now.speed = 0;
   }
   canvas.box(track, theme->track);
-  canvas.box({track.x, r.y + way * clamp(now.at / std::max(most, 1.0), 0, 1), thick, size}, touched.down ? theme->grip_down : touched.over ? theme->grip_over : theme->grip);
+  const Rect grip(track.x, r.y + way * clamp(now.at / std::max(most, 1.0), 0, 1), thick, size);
+  canvas.box(grip, touched.down ? theme->grip_down : touched.over ? theme->grip_over : theme->grip);
 }
 
 // ---- texts

@@ -138,7 +138,11 @@ float Letters::kern(const Cut& cut, const Letter& a, const Letter& b) {
   }
   const Font& font = *fonts[cut.face][a.font];
   const auto length = [&](std::initializer_list<hb_codepoint_t> codes) {
-    static constexpr hb_feature_t PLAIN[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, ~0u}, {HB_TAG('c', 'a', 'l', 't'), 0, 0, ~0u}, {HB_TAG('c', 'l', 'i', 'g'), 0, 0, ~0u}};
+    static constexpr hb_feature_t PLAIN[] = {  // no letters that grow together
+        {HB_TAG('l', 'i', 'g', 'a'), 0, 0, ~0u},
+        {HB_TAG('c', 'a', 'l', 't'), 0, 0, ~0u},
+        {HB_TAG('c', 'l', 'i', 'g'), 0, 0, ~0u},
+    };
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_codepoints(buffer, codes.begin(), int(codes.size()), 0, int(codes.size()));
     hb_buffer_guess_segment_properties(buffer);
@@ -241,7 +245,10 @@ size_t Letters::fitting(Face face, double size, std::string_view text, double wi
 
 void Letters::warm(Face face, double size, double rim, std::string_view text) {
   Cut& letters = cut(face, size, rim);
-  walk(letters, text, 0, [&](Letter& letter, float) { for (int quarter = 0; quarter < 4; quarter += 4 / places(letters.size)) spot(letters, letter, quarter); });
+  const int step = 4 / places(letters.size);
+  walk(letters, text, 0, [&](Letter& letter, float) {
+    for (int quarter = 0; quarter < 4; quarter += step) spot(letters, letter, quarter);
+  });
 }
 
 void Letters::send() {

@@ -31,8 +31,8 @@ void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, con
   caret.since = seconds;
   const size_t low = std::min(caret.at, caret.from), high = std::max(caret.at, caret.from);
   const auto put = [&](std::string_view with) {
-    const size_t free = size_t(std::max(0, o.most)) - std::min(size_t(std::max(0, o.most)), length(text) - length(std::string_view(text).substr(low, high - low)));
-    const std::string fits = cut(with, free);
+    const size_t most = size_t(std::max(0, o.most)), stays = length(text) - length(std::string_view(text).substr(low, high - low));
+    const std::string fits = cut(with, most - std::min(most, stays));
     if (low == high && fits.empty()) return;
     text.replace(low, high - low, fits);
     caret.at = caret.from = low + fits.size();

@@ -69,7 +69,8 @@ Air night() {
   a.moon = 1;
   a.sky_top = {0.007f, 0.015f, 0.040f}, a.sky_rim = {0.034f, 0.056f, 0.090f}, a.ground_light = {0.014f, 0.014f, 0.014f};
   a.fog_light = {0.024f, 0.042f, 0.070f}, a.fog_thick = 0.0036f, a.fog_height = 50, a.fog_sun = 0.12f;
-  a.mist = 0.008f, a.shafts = 0.6f, a.stars = 1, a.clouds = 0.40f, a.exposure = 2.5f, a.glow = 0.20f, a.dark_tint = {0.92f, 0.97f, 1.12f}, a.light_tint = {1.05f, 1, 0.92f};
+  a.mist = 0.008f, a.shafts = 0.6f, a.stars = 1, a.clouds = 0.40f;
+  a.exposure = 2.5f, a.glow = 0.20f, a.dark_tint = {0.92f, 0.97f, 1.12f}, a.light_tint = {1.05f, 1, 0.92f};
   return a;
 }
 

@@ -68,7 +68,8 @@ vec4 noise_at(vec2 at) {
   return glm::mix(glm::mix(pixel(0, 0), pixel(1, 0), u), glm::mix(pixel(0, 1), pixel(1, 1), u), v);
 }
 
-Art::Art(const ProgramFiles& files) : forms{{files, "assets/lodtiers"}, {files, "shadowforms"}}, looks(files), files(files), workers(std::make_unique<Workers>(2)) {
+Art::Art(const ProgramFiles& files)
+    : forms{{files, "assets/lodtiers"}, {files, "shadowforms"}}, looks(files), files(files), workers(std::make_unique<Workers>(2)) {
   glGenVertexArrays(1, &array);
   glGenBuffers(1, &visitors);
   pinned["noise"] = std::make_shared<Texture>(noise_picture(), REPEATS);
@@ -78,7 +79,9 @@ Art::Art(const ProgramFiles& files) : forms{{files, "assets/lodtiers"}, {files, 
   for (int i = 0; i < 256 * 3; ++i) rows[i] = vec4(i % 3 == 0, i % 3 == 1, i % 3 == 2, 0);
 
   const std::string text = files.read("shaders/picture.glsl").text, head = "#version 300 es\n";
-  const auto pass = [&](const std::string& kind) { return make_program("picture " + kind, head + "#define VERTEX\n" + text, head + "#define " + kind + "\n" + text); };
+  const auto pass = [&](const std::string& kind) {
+    return make_program("picture " + kind, head + "#define VERTEX\n" + text, head + "#define " + kind + "\n" + text);
+  };
   passes = {pass("DOWN"), pass("UP"), pass("FINISH"), pass("SMOOTH"), pass("SHAFTS")};
   Pixels squares{64, 64, std::vector<u8>(64 * 64 * 4, 255)};
   for (int i = 0; i < 64 * 64; ++i) std::fill_n(&squares.rgba[size_t(i) * 4], 3, u8((i / 8 + i / 64 / 8) % 2 ? 90 : 150));
@@ -229,7 +232,8 @@ std::shared_ptr<Shape> Art::make(std::vector<Shape::Level> levels, std::string n
       l.surfaces.push_back(std::move(s));
     }
   }
-  for (const Shape::Level& l : made->levels) for (const Shape::Part& p : l.parts) if (const Box b = p.mesh.box(); !b.empty()) made->box.add(b);
+  for (const Shape::Level& l : made->levels)
+    for (const Shape::Part& p : l.parts) if (const Box b = p.mesh.box(); !b.empty()) made->box.add(b);
   if (made->box.empty()) made->box.add(vec3(0));
   if (!kept)
     for (Shape::Level& l : made->levels) {

@@ -116,11 +116,18 @@ void Figure::advance(double dt) {
       const size_t last = p.clip->poses.size() / bones - 1, low = std::min(size_t(std::max(0.0, frame)), last);
       return Moment{&p.clip->poses[low * bones], &p.clip->poses[std::min(low + 1, last) * bones], float(frame - double(low))};
     };
+    const auto pose_at = [](const Moment& m, size_t bone) {
+      const Pose &low = m.low[bone], &high = m.high[bone];
+      return Pose{between(low.turn, high.turn, m.t), glm::mix(low.at, high.at, m.t)};
+    };
     const Moment a = moment(now), b = mixed < 1 && before.clip ? moment(before) : a;
     const float k = float(smoothstep(0, 1, mixed));
     for (size_t i = 0; i < bones; i++) {
-      Pose pose{between(a.low[i].turn, a.high[i].turn, a.t), glm::mix(a.low[i].at, a.high[i].at, a.t)};
-      if (mixed < 1) pose = {between(between(b.low[i].turn, b.high[i].turn, b.t), pose.turn, k), glm::mix(glm::mix(b.low[i].at, b.high[i].at, b.t), pose.at, k)};
+      Pose pose = pose_at(a, i);
+      if (mixed < 1) {
+        const Pose was = pose_at(b, i);
+        pose = {between(was.turn, pose.turn, k), glm::mix(was.at, pose.at, k)};
+      }
       const mat4 m = pose.whole();
       const int parent = model->skeleton.parents[i];
       places[i] = parent < 0 ? m : places[size_t(parent)] * m;
@@ -187,7 +194,8 @@ void Image::take(const Figure& of, const Figure& pose, Thing from, const mat4& t
     const Scene::Node& n = t.home->nodes[t.number];
     if (n.hidden) return;
     Looks& looks = t.home->art.looks;
-    if (n.shape && !n.crowd && !n.shape->levels[0].surfaces.empty() && !(looks.traits(looks.wear(n.shape->levels[0].surfaces[0].material)) & (ADDED | BLENDED))) {
+    const bool has_form = n.shape && !n.crowd && !n.shape->levels[0].surfaces.empty();
+    if (has_form && !(looks.traits(looks.wear(n.shape->levels[0].surfaces[0].material)) & (ADDED | BLENDED))) {
       const ShapePtr shape = n.shape;
       const mat4 at = now * to_root * n.world;
       int first = 0;

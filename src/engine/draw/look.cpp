@@ -369,7 +369,8 @@ void Looks::use(const Worn& w) const {
   glBindBufferRange(GL_UNIFORM_BUFFER, 2, buffer, w.slot * SIZE, SIZE);
   for (size_t i = 0; i < w.look->pictures.size(); i++) {
     u32 picture = white->name;
-    for (const Setting& s : materials[size_t(w.slot)]->settings) if (s.picture && s.name == w.look->pictures[i]) picture = s.picture->name;
+    for (const Setting& s : materials[size_t(w.slot)]->settings)
+      if (s.picture && s.name == w.look->pictures[i]) picture = s.picture->name;
     if (std::exchange(bound[i], picture) == picture) continue;
     glActiveTexture(u32(GL_TEXTURE0 + FIRST_UNIT + i));
     glBindTexture(GL_TEXTURE_2D, picture);

@@ -37,17 +37,22 @@ class Reader {
     return all[size_t(number)];
   }
 
+  /// Numbers in an element of that kind, and bytes in a number of that type; 0 for unknown ones.
+  static i64 numbers_in(std::string_view kind) {
+    return kind == "SCALAR" ? 1 : kind == "VEC2" ? 2 : kind == "VEC3" ? 3 : kind == "VEC4" ? 4 : kind == "MAT4" ? 16 : 0;
+  }
+  static i64 bytes_in(i64 type) {
+    return type == 5126 || type == 5125 ? 4 : type == 5122 || type == 5123 ? 2 : type == 5120 || type == 5121 ? 1 : 0;
+  }
   /// An accessor's numbers, `parts` for each element.
   std::vector<float> numbers(i64 accessor, int parts) const {
     const Value& a = at("accessors", accessor);
     const Value& view = at("bufferViews", a["bufferView"].whole(-1));
     const i64 type = a["componentType"].whole(), count = a["count"].whole();
-    const std::string& kind = a["type"].text();
-    const i64 own = kind == "SCALAR" ? 1 : kind == "VEC2" ? 2 : kind == "VEC3" ? 3 : kind == "VEC4" ? 4 : kind == "MAT4" ? 16 : 0;
-    const i64 size = type == 5126 || type == 5125 ? 4 : type == 5122 || type == 5123 ? 2 : type == 5120 || type == 5121 ? 1 : 0;
-    const i64 step = view["byteStride"].whole(own * size), start = view["byteOffset"].whole() + a["byteOffset"].whole(), end = i64(bytes.size());
-    if (!own || !size || count < 0 || count > end || step < own * size || step > 1000 || start < 0 || start > end || (count && start + (count - 1) * step + own * size > end))
-      throw Refused{"its numbers are cut off"};
+    const i64 own = numbers_in(a["type"].text()), size = bytes_in(type), step = view["byteStride"].whole(own * size);
+    const i64 start = view["byteOffset"].whole() + a["byteOffset"].whole(), end = i64(bytes.size());
+    const bool sound = own && size && count >= 0 && count <= end && step >= own * size && step <= 1000 && start >= 0 && start <= end;
+    if (!sound || (count && start + (count - 1) * step + own * size > end)) throw Refused{"its numbers are cut off"};
     const bool shares = a["normalized"].flag();
     std::vector<float> out(size_t(count) * size_t(parts));
     for (i64 i = 0; i < count; ++i)

@@ -7,8 +7,11 @@ static double draw_from(Random& r, const Range& range) { return r.real(range.low
 
 /// A direction within an angle of another.
 static vec3 near_way(Random& r, vec3 way, double degrees) {
-  const double most = std::cos(std::min(degrees, 180.0) * PI / 180), up = r.real(most, 1), turn = r.real(0, TAU), side = std::sqrt(std::max(0.0, 1 - up * up));
-  const vec3 y = normal(way) == vec3(0) ? vec3(0, 1, 0) : normal(way), x = normal(glm::cross(std::abs(y.y) < 0.9f ? vec3(0, 1, 0) : vec3(1, 0, 0), y)), z = glm::cross(x, y);
+  const double least = std::cos(std::min(degrees, 180.0) * PI / 180), up = r.real(least, 1);
+  const double side = std::sqrt(std::max(0.0, 1 - up * up)), turn = r.real(0, TAU);
+  const vec3 y = normal(way) == vec3(0) ? vec3(0, 1, 0) : normal(way);
+  const vec3 other = std::abs(y.y) < 0.9f ? vec3(0, 1, 0) : vec3(1, 0, 0);  // any that isn't along it
+  const vec3 x = normal(glm::cross(other, y)), z = glm::cross(x, y);
   return y * up + x * (side * std::cos(turn)) + z * (side * std::sin(turn));
 }
 

@@ -182,8 +182,9 @@ void Scene::set_end(Node& n, u32 number) {
 void Scene::set_record(Node& n, u32 number) {
   if (end_of && !n.ended && !n.crowd) set_end(n, number);
   const bool seen = n.shown && n.faded < 1;
-  flags[number] = u8((seen ? SEEN : 0) | (n.shadow == Shadow::NONE || n.left_out == LeftOut::SHADOW ? NO_SHADOW : 0) | (n.shadow == Shadow::ONLY ? ONLY_SHADOW : 0) |
-                     (n.from > 0 || n.soft > 0 || n.faded > 0 ? RANGED : 0));
+  const bool throws_none = n.shadow == Shadow::NONE || n.left_out == LeftOut::SHADOW;
+  const bool ranged = n.from > 0 || n.soft > 0 || n.faded > 0;
+  flags[number] = u8((seen ? SEEN : 0) | (throws_none ? NO_SHADOW : 0) | (n.shadow == Shadow::ONLY ? ONLY_SHADOW : 0) | (ranged ? RANGED : 0));
   if (Crowd* c = n.crowd.get()) {
     float size = 0;  // of its shape
     if (c->lasting) size = glm::length(n.shape->box.size()) + glm::length(n.shape->box.middle());
@@ -328,7 +329,8 @@ int Scene::Tailor::form() {
 /// What it wears by itself always counts; what it would take over from above is for solid things.
 Material Scene::Tailor::worn(const Surface& s, int number) const {
   const bool clear = scene.art.looks.traits(scene.art.looks.wear(s.material)) & (ADDED | BLENDED);
-  if (n.dress) for (const auto& [surface, own] : n.dress->surfaces) if (surface == number) return own;
+  if (n.dress)
+    for (const auto& [surface, own] : n.dress->surfaces) if (surface == number) return own;
   if (n.dress && n.dress->instead) return n.dress->instead;
   return instead && !clear ? instead : s.material;
 }
@@ -363,7 +365,8 @@ void Scene::Tailor::simplify(std::vector<Form::Level>& shades) {
   if (n.shape->shades.empty() || traits & (ADDED | BLENDED | SHADOWLESS | Looks::OWN_DEPTH)) return;
   for (size_t l = 1; l < shades.size(); ++l) for (const int part : shades[l].parts) scene.let_part(part);
   shades.resize(1);
-  for (const Shape::Shade& s : n.shape->shades) shades.push_back({float(s.error), {scene.part_of(s.surface, traits & TWO_SIDED ? scene.both_sides : Material())}});
+  const Material bare = traits & TWO_SIDED ? scene.both_sides : Material();
+  for (const Shape::Shade& s : n.shape->shades) shades.push_back({float(s.error), {scene.part_of(s.surface, bare)}});
 }
 
 void Scene::dress(Node& n, u32 number) {

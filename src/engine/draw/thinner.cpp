@@ -218,7 +218,10 @@ void Thinner::join(u32 from, u32 to, double error) {
 
 std::vector<u32> Thinner::triangles(int surface) const {
   std::vector<u32> left;
-  for (const Triangle& t : all) if (!t.gone && t.surface == surface) for (const u32 c : t.corners) left.push_back(c - starts[size_t(surface)]);
+  for (const Triangle& t : all) {
+    if (t.gone || t.surface != surface) continue;
+    for (const u32 c : t.corners) left.push_back(c - starts[size_t(surface)]);
+  }
   return left;
 }
 std::vector<u32> Thinner::triangles() const {

@@ -26,7 +26,8 @@ std::vector<Tiers> thinned(const std::vector<const Mesh*>& surfaces) {
     for (size_t s = 0; s < surfaces.size(); ++s) {
       if (!surfaces[s]) continue;
       std::vector<u32> own = thinner.triangles(int(s));
-      if (own.size() >= LEAST && own.size() < (tiers[s].empty() ? surfaces[s] ->triangles : tiers[s].back().triangles).size()) tiers[s].push_back({error, std::move(own)});
+      const size_t finer = tiers[s].empty() ? surfaces[s]->triangles.size() : tiers[s].back().triangles.size();
+      if (own.size() >= LEAST && own.size() < finer) tiers[s].push_back({error, std::move(own)});
     }
   }
   return tiers;
@@ -136,7 +137,8 @@ std::optional<std::vector<Tiers>> read_tiers(std::string_view text, const std::v
   return all;
 }
 
-ShippedTiers::ShippedTiers(const ProgramFiles& files, std::string folder) : files(&files), folder(std::move(folder)), index(files.read_json(this->folder + "/index.json")) {}
+ShippedTiers::ShippedTiers(const ProgramFiles& files, std::string folder)
+    : files(&files), folder(std::move(folder)), index(files.read_json(this->folder + "/index.json")) {}
 
 std::optional<std::vector<Tiers>> ShippedTiers::of(const std::string& mesh, const std::vector<size_t>& corners) const {
   const List& entry = index[mesh].list();

@@ -27,7 +27,8 @@ struct View::World {  // as in shaders/frame.glsl
 struct ViewBlock { mat4 to_clip; vec4 eye, right, up; mat4 from_clip, to_picture; vec4 lens; };  // 256 bytes: every chip's alignment
 static constexpr size_t LAMPS = 128;
 
-View::View(Art& art, int width, int height, const Quality& quality, bool clear_ground) : art(art), wish(quality), width(width), height(height), clear_ground(clear_ground) {}
+View::View(Art& art, int width, int height, const Quality& quality, bool clear_ground)
+    : art(art), wish(quality), width(width), height(height), clear_ground(clear_ground) {}
 View::~View() { unmake(); }
 void View::resize(int w, int h) {
   if (w == width && h == height) return;

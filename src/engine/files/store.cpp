@@ -91,8 +91,10 @@ size_t Store::wait() {
   return refused.size() + (stands ? jobs.size() : 0);
 }
 void Store::try_again() {
-  for (const auto& [name, text] : refused)
-    if (std::none_of(jobs.begin(), jobs.end(), [&name = name](const Job& j) { return j.name == name || j.together(name); })) jobs.push_back({Job::KEEP, name, text, {}, true});
+  for (const auto& [name, text] : refused) {
+    const auto is_of = [&name = name](const Job& j) { return j.name == name || j.together(name); };
+    if (std::none_of(jobs.begin(), jobs.end(), is_of)) jobs.push_back({Job::KEEP, name, text, {}, true});
+  }
   news.notify_one();
 }
 
@@ -244,7 +246,9 @@ bool Store::hand_on() {
   const auto now = std::chrono::steady_clock::now();
   std::erase_if(lately, [&](const auto& kept) { return now - kept.second >= std::chrono::seconds(1); });
   if (!lately.count(job.name)) return false;
-  const auto newer = std::find_if(jobs.begin() + 1, jobs.end(), [&](const Job& j) { return j.name == job.name || (j.kind == Job::MOVE && j.text == job.name); });
+  const auto newer = std::find_if(jobs.begin() + 1, jobs.end(), [&](const Job& j) {
+    return j.name == job.name || (j.kind == Job::MOVE && j.text == job.name);
+  });
   if (newer == jobs.end() || newer->kind != Job::KEEP) return false;
   newer->older.insert(newer->older.end(), job.older.begin(), job.older.end());
   newer->older.push_back(job.done);

@@ -47,7 +47,9 @@ class Road : public Peers {
   // For the thread.
   void tell(What what, Peer peer, double number = 0) { news.filling.add({what, RELIABLE, peer, 0, number}); }
   void tell_said(Peer peer, Mode mode, const void* data, size_t size) { news.filling.add({SAID, mode, peer, size}, data); }
-  void tell_came(Peer peer, const std::string& address, Peer me = SERVER) { news.filling.add({CAME, RELIABLE, peer, address.size(), double(me)}, address.data()); }
+  void tell_came(Peer peer, const std::string& address, Peer me = SERVER) {
+    news.filling.add({CAME, RELIABLE, peer, address.size(), double(me)}, address.data());
+  }
   /// Hands over what was told, and takes what is to be done.
   const Batch& exchange();
   /// A program that hasn't looked for long hangs: its links fall silent, as they would without a thread.

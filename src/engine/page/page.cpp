@@ -19,7 +19,8 @@ EM_JS(int, page_phone, (), { return game.phone; });
 EM_JS(int, page_percent, (), { return game.percent(); });
 EM_JS(int, page_offers, (const char* name), { return typeof SITE == "object" && UTF8ToString(name) in SITE; });
 EM_JS(char*, page_write, (const char* kind, double x, double y, double w, double h, int focused, const char* text, int from, int to), {
-  const written = game.write(UTF8ToString(kind), [x, y, w, h], focused, UTF8ToString(text, from), UTF8ToString(text + from, to - from), UTF8ToString(text + to));
+  const before = UTF8ToString(text, from), chosen = UTF8ToString(text + from, to - from), after = UTF8ToString(text + to);
+  const written = game.write(UTF8ToString(kind), [x, y, w, h], focused, before, chosen, after);
   return written ? allocateUTF8(written.join("\n")) : 0;
 });
 EM_JS(void, page_lines_told, (), { game.linesTold(); });
@@ -29,7 +30,8 @@ EM_JS(int, page_fills_screen, (), { return !!document.fullscreenElement; });
 EM_JS(int, page_may_fill, (), { return !!document.fullscreenEnabled; });
 EM_JS(char*, page_pasted, (), { return allocateUTF8(game.pasted); });
 EM_JS(void, page_copy, (const char* text), { game.copy(UTF8ToString(text)); });
-EM_JS(void, page_open, (const char* address), { window.open(UTF8ToString(address), "_blank", "noopener"); });  // what opens there can't lead this page elsewhere
+// What opens there can't lead this page elsewhere.
+EM_JS(void, page_open, (const char* address), { window.open(UTF8ToString(address), "_blank", "noopener"); });
 EM_JS(void, page_over, (), { location.replace("over.html"); });
 EM_JS(void, page_sound_begins, (), { game.soundBegins(); });
 EM_JS(int, page_heard, (), { return game.sound.state == "running"; });

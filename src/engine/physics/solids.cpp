@@ -11,6 +11,11 @@ struct Ground {
   int columns, rows;
   std::vector<float> heights;
 };
+
+/// A box, or the wedge in it.
+Part boxed(Part::Kind kind, dvec3 centre, const dquat& turn, dvec3 size) {
+  return {.kind = kind, .centre = centre, .axis = {turn * dvec3(1, 0, 0), turn * dvec3(0, 1, 0), turn * dvec3(0, 0, 1)}, .half = size / 2.0};
+}
 }  // namespace
 
 struct Solids::Entry {  // of a part in a cell of the grid
@@ -150,15 +155,16 @@ Solid Solids::add_ground(double x, double z, double spacing, int columns, std::v
   const Solid name = add({}, layers);
   Thing& thing = *find(name);
   thing.ground = Ground{name, x, z, spacing, columns, rows, std::move(heights)};
-  if (low <= high) thing.parts = {{.kind = Part::GROUND, .thing = name, .centre = {x, low, z}, .half = {(columns - 1) * spacing, double(high) - low, (rows - 1) * spacing}}};
+  const dvec3 size((columns - 1) * spacing, double(high) - low, (rows - 1) * spacing);
+  if (low <= high) thing.parts = {{.kind = Part::GROUND, .thing = name, .centre = {x, low, z}, .half = size}};
   put(thing);
   return name;
 }
 Solid Solids::add_box(dvec3 centre, dquat turn, dvec3 size, Layers layers) {
-  return add({{.kind = Part::BOX, .centre = centre, .axis = {turn * dvec3(1, 0, 0), turn * dvec3(0, 1, 0), turn * dvec3(0, 0, 1)}, .half = size / 2.0}}, layers);
+  return add({boxed(Part::BOX, centre, turn, size)}, layers);
 }
 Solid Solids::add_wedge(dvec3 centre, dquat turn, dvec3 size, Layers layers) {
-  return add({{.kind = Part::WEDGE, .centre = centre, .axis = {turn * dvec3(1, 0, 0), turn * dvec3(0, 1, 0), turn * dvec3(0, 0, 1)}, .half = size / 2.0}}, layers);
+  return add({boxed(Part::WEDGE, centre, turn, size)}, layers);
 }
 Solid Solids::add_cylinder(dvec3 centre, double radius, double height, Layers layers) {
   return add({{.kind = Part::CYLINDER, .centre = centre, .half = {radius, height / 2, radius}}}, layers);

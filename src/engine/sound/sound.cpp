@@ -135,7 +135,10 @@ class Sound::Track {
     constexpr size_t TURN = 16384;  // a fifth of a second
     if (!left) return;
     const auto old = left->read(samples.size() / size_t(left->channels()));
-    for (size_t i = 0; i < std::min(old.size(), samples.size()); ++i) samples[i] = std::int16_t(mix(old[i], samples[i], std::min(1.0, double(turned + i) / TURN)));
+    for (size_t i = 0; i < std::min(old.size(), samples.size()); ++i) {
+      const double share = std::min(1.0, double(turned + i) / TURN);  // of the next piece
+      samples[i] = std::int16_t(mix(old[i], samples[i], share));
+    }
     if ((turned += samples.size()) >= TURN) left.reset();
   }
   std::unique_ptr<Ogg> ogg, after, left;

@@ -279,7 +279,9 @@ void Window::icon(int width, int height, const u8* rgba) {
 void Window::pointer(Pointer looks) {
   SDL_ShowCursor(looks != Pointer::NONE);
   if (looks == Pointer::NONE) return;
-  constexpr SDL_SystemCursor KINDS[] = {SDL_SYSTEM_CURSOR_ARROW, SDL_SYSTEM_CURSOR_HAND, SDL_SYSTEM_CURSOR_IBEAM, SDL_SYSTEM_CURSOR_SIZEALL, SDL_SYSTEM_CURSOR_WAIT};
+  constexpr SDL_SystemCursor KINDS[] = {  // as Pointer has them
+      SDL_SYSTEM_CURSOR_ARROW, SDL_SYSTEM_CURSOR_HAND, SDL_SYSTEM_CURSOR_IBEAM, SDL_SYSTEM_CURSOR_SIZEALL, SDL_SYSTEM_CURSOR_WAIT,
+  };
   SDL_Cursor*& cursor = system->cursors[int(looks)];
   if (!cursor) cursor = SDL_CreateSystemCursor(KINDS[int(looks)]);
   if (cursor) SDL_SetCursor(cursor);

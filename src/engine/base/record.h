@@ -22,11 +22,10 @@
 template <class T> concept Record = requires(T& t) { T::fields(t, [](auto&&...) {}); };
 
 namespace record {
+template <class T, class... Others> constexpr bool is_one_of = (std::is_same_v<T, Others> || ...);
 template <class T> constexpr bool is_number = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 template <class T> constexpr bool is_list = false;
-template <class T, class A>
-constexpr bool is_list<std::vector<T, A>> =
-    !std::is_same_v<std::vector<T, A>, Bytes> && !std::is_same_v<std::vector<T, A>, Wholes> && !std::is_same_v<std::vector<T, A>, List>;
+template <class T, class A> constexpr bool is_list<std::vector<T, A>> = !is_one_of<std::vector<T, A>, Bytes, Wholes, List>;
 template <class T> constexpr bool is_array = false;
 template <class T, size_t N> constexpr bool is_array<std::array<T, N>> = true;
 template <class T> constexpr bool is_map = false;
@@ -173,7 +172,7 @@ template <class T> bool from_value(const Value& v, T& x, auto... limits) {
       else good = false;
     }
     return good;
-  } else if constexpr (std::is_same_v<T, vec3> || std::is_same_v<T, vec2> || std::is_same_v<T, Color>) {  // in JSON they are lists
+  } else if constexpr (is_one_of<T, vec3, vec2, Color>) {  // in JSON they are lists
     if (auto* t = v.as<T>()) { x = *t; return true; }
     const List& l = v.list();
     constexpr size_t N = sizeof(T) / sizeof(float);
@@ -225,7 +224,7 @@ template <class T> void pack(Packer& to, const T& x) {
       pack(to, e);
     }
   } else if constexpr (std::is_same_v<T, std::string>) to.put(std::string_view(x));
-  else if constexpr (std::is_same_v<T, List> || std::is_same_v<T, Map>) to.put(Value(x));
+  else if constexpr (is_one_of<T, List, Map>) to.put(Value(x));
   else to.put(x);
 }
 
@@ -240,7 +239,7 @@ template <class T> bool unpack(Unpacker& from, T& x, auto... limits) {
     T::fields(x, [&](const char*, auto& field, auto... l) { if (good && n) { good = unpack(from, field, l...); --n; } });
     for (; good && n; --n) good = from.skip();
     return good;
-  } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, Value> || std::is_same_v<T, vec2> || std::is_same_v<T, vec3> || std::is_same_v<T, Color>) return from.take(x);
+  } else if constexpr (is_one_of<T, bool, Value, vec2, vec3, Color>) return from.take(x);
   else if constexpr (std::is_floating_point_v<T>) {
     double d;
     const Range<T> r(limits...);
@@ -252,8 +251,8 @@ template <class T> bool unpack(Unpacker& from, T& x, auto... limits) {
     if (!from.take(n)) return false;
     x = T(RangeOf<T>(limits...).bring(n));
     return i64(x) == n;
-  } else if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, Bytes> || std::is_same_v<T, Wholes>) return from.take(x, most_of(limits...));
-  else if constexpr (std::is_same_v<T, List> || std::is_same_v<T, Map>) {
+  } else if constexpr (is_one_of<T, std::string, Bytes, Wholes>) return from.take(x, most_of(limits...));
+  else if constexpr (is_one_of<T, List, Map>) {
     Value v;
     if (!from.take(v) || !v.as<T>() || v.as<T>()->size() > most_of(limits...)) return false;
     x = std::move(*v.as<T>());

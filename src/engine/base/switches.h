@@ -9,7 +9,9 @@ struct Switch {
   std::string_view form, does;  // form: with an example of its value; kin share a line: "--book --plusclick=3:2"
   std::string_view source;      // where it stands
 
-  Switch(std::string_view form, std::string_view does, const char* source = __builtin_FILE()) : form(form), does(does), source(source) { all().push_back(*this); }
+  Switch(std::string_view form, std::string_view does, const char* source = __builtin_FILE()) : form(form), does(does), source(source) {
+    all().push_back(*this);
+  }
   std::string_view name() const { return form.substr(0, form.find_first_of("= ")); }
   /// Of the whole program, before its main function begins.
   static std::vector<Switch>& all() {

@@ -59,7 +59,10 @@ class View {
   vec3 way(vec2 pixel) const;                  // where a pixel looks, from the eye
   bool behind(vec3 at) const { return glm::dot(at - camera.at, camera.ahead()) <= 0; }
 
-  struct { i64 draws = 0, triangles = 0, things = 0, shadow_triangles = 0; double pick = 0, send = 0, draw = 0; } spent;  // last frame; milliseconds of this thread
+  struct {
+    i64 draws = 0, triangles = 0, things = 0, shadow_triangles = 0;
+    double pick = 0, send = 0, draw = 0;  // milliseconds of this thread
+  } spent;                                // on the last frame
 
  private:
   struct World;

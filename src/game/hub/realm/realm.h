@@ -29,7 +29,8 @@ struct Fellow {
   i64 channel = 0;
   std::string where() const { return phrase("%s CH%d", land, channel); }
   static void fields(auto& r, auto&& f) {
-    f("key", r.key, 40); f("acc", r.account, 40); f("slot", r.slot, 0, 3); f("label", r.label, 40); f("level", r.level); f("klass", r.klass, 40); f("yang", r.yang);
+    f("key", r.key, 40); f("acc", r.account, 40); f("slot", r.slot, 0, 3);
+    f("label", r.label, 40); f("level", r.level); f("klass", r.klass, 40); f("yang", r.yang);
     f("land", r.land, 40); f("chan", r.channel);
   }
 };
@@ -102,7 +103,9 @@ class Realm {
   void report(const std::string& book, const std::string& what, const std::string& arg);
   void answer(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg);
   /// `write` gives the book where it is kept, `read` takes a copy on the other programs.
-  void share(std::string book, std::function<Value()> write, std::function<void(const Value&)> read) { books[std::move(book)] = {std::move(write), std::move(read)}; }
+  void share(std::string book, std::function<Value()> write, std::function<void(const Value&)> read) {
+    books[std::move(book)] = {std::move(write), std::move(read)};
+  }
   void changed(const std::string& book);         // the others need a new copy
   void take_copy(const std::string& book, const Value& text);
   void each_book(const std::function<void(const std::string& book, const Value& text)>& f) const;  // for a program that has just come

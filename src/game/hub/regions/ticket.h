@@ -24,8 +24,9 @@ struct Carried {
   std::string mount;
   double travel_ago = 1000;                         // seconds since his last way to an outpost
   static void fields(auto& r, auto&& f) {
-    f("energy", r.energy, 0, 1000); f("pot_cd", r.pot_cd, 0, 1000); f("hurt_ago", r.hurt_ago, 0, 1e9); f("hp", r.hp, 1, INT64_MAX); f("cds", r.cds, 9, 0, 10000);
-    f("conditions", r.conditions, 100, 2); f("mount", r.mount, 40); f("ch_t", r.ch_t); f("travel_ago", r.travel_ago, 0, 1e9);
+    f("energy", r.energy, 0, 1000); f("pot_cd", r.pot_cd, 0, 1000); f("hurt_ago", r.hurt_ago, 0, 1e9);
+    f("hp", r.hp, 1, INT64_MAX); f("cds", r.cds, 9, 0, 10000); f("conditions", r.conditions, 100, 2);
+    f("mount", r.mount, 40); f("ch_t", r.ch_t); f("travel_ago", r.travel_ago, 0, 1e9);
   }
 
   static Carried of(const Player& p);

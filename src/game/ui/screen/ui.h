@@ -64,7 +64,9 @@ class UI : public Controls {
 
   // ---- texts, by the left end of their baseline; `text` and `heading` are translated, `text_raw` never is
   using Controls::text;
-  void text(vec2 at, std::string_view s, double size, Color color = TEXT, Align align = LEFT, double width = -1) { text_raw(at, t(s), size, color, align, width); }
+  void text(vec2 at, std::string_view s, double size, Color color = TEXT, Align align = LEFT, double width = -1) {
+    text_raw(at, t(s), size, color, align, width);
+  }
   void text_raw(vec2 at, std::string_view s, double size, Color color = TEXT, Align align = LEFT, double width = -1);
   void heading(vec2 at, std::string_view s, double size, Color color = GOLD, Align align = LEFT, double width = -1);
   /// The size in which a title fits, not below `least`; translated already.

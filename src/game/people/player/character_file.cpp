@@ -115,9 +115,9 @@ constexpr FileEntry ENTRIES[] = {
 struct NewerWords {
   struct Word { Value file, here; };
   std::map<std::string_view, Word> all;  // by their keys
+  static bool may_hold(std::string_view key) { return key == "race" || key == "class" || key == "path" || key == "sub"; }
   void keep(std::string_view key, const Value& file, Value here) {
-    const bool may = key == "race" || key == "class" || key == "path" || key == "sub";
-    if (may && !file.text().empty() && file != here) all[key] = {file, std::move(here)};
+    if (!file.text().empty() && file != here) all[key] = {file, std::move(here)};
   }
   Value in_file(std::string_view key, Value now) const {
     const auto word = all.find(key);
@@ -146,7 +146,10 @@ void read_character(Player& p, Map file) {
   p.rest = std::move(file);  // before the entries are read: they may set things aside in it
   for (size_t i = 0; i < std::size(ENTRIES); ++i) ENTRIES[i].read(p, values[i]);
   NewerWords& newer = p.pockets.of<NewerWords>() = {};
-  for (size_t i = 0; i < std::size(ENTRIES); ++i) newer.keep(ENTRIES[i].key, values[i], ENTRIES[i].write(p));
+  for (size_t i = 0; i < std::size(ENTRIES); ++i) {
+    const FileEntry& e = ENTRIES[i];
+    if (NewerWords::may_hold(e.key)) newer.keep(e.key, values[i], e.write(p));
+  }
   p.main.kept.load(p.rest, p.pockets);
   put_back(p);
   p.recount();

@@ -133,9 +133,12 @@ Task<bool> update_step(Updates& u) {
   const auto code = co_await kept(u, "code");
   const bool refused = code && successor::cant_start(*code, u.packs);
   if (code && successor::waits(*code, u.packs, u.files)) co_return true;
-  if (refused) {
-    tell(u, successor::no_room() ? phrase("Nu am putut încărca actualizarea (%s).", code->d.name) : "Versiunea nouă nu pornește pe acest calculator. Joci cu cea de dinainte.");
+  if (refused && successor::no_room()) {
+    tell(u, phrase("Nu am putut încărca actualizarea (%s).", code->d.name));
     co_await after(2.5);
+  } else if (refused) {  // a server that wants the new one will tell him to start the game again: that doesn't help him
+    tell(u, "Versiunea nouă nu pornește pe acest calculator.", "Pornesc cu cea de dinainte. Dacă serverul nu o mai primește, instalează jocul din nou.");
+    co_await after(5);
   }
   const i64 base = required(u, code && !refused ? code->file : fs::path()).base;
   for (const auto& pack : {assets, code}) {

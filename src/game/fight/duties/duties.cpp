@@ -1,5 +1,6 @@
 #include "game/fight/duties/duties.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "game/fight/monster/kinds.h"
 #include "game/fight/monster/spawns.h"
 
@@ -34,7 +35,7 @@ int most_duties(int level) { return level >= 65 ? 3 : level >= 35 ? 2 : level >=
 std::vector<Duty> pick(int level, i64 spread, int wanted) {
   const i64 pool = i64(duties::unlocked(level).size());
   std::vector<Duty> picked;
-  const auto add = [&](i64 place) { if (std::find(picked.begin(), picked.end(), Duty(place)) == picked.end()) picked.push_back(Duty(place)); };
+  const auto add = [&](i64 place) { if (!contains(picked, Duty(place))) picked.push_back(Duty(place)); };
   if (level < DUTIES[pool - 1].from + 10 && spread % 3 != 2) add(pool - 1);  // new ones are shown first
   for (i64 j = 0; j < 2 * pool && int(picked.size()) < wanted; ++j) add((spread + 2 * j) % pool);
   return picked;

@@ -1,4 +1,5 @@
 #include "game/fight/hybrids/hybrids.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/fight/fights.h"
 #include "game/fight/hybrids/effects.h"
@@ -182,7 +183,7 @@ void beams(Player& p, const std::string& element, const std::vector<Struck>& hit
     const vec3 way(to.x - told.from.x, 0, to.z - told.from.z);
     const double far = length(way);
     for (const Ref<Fighter>& foe : foes_about(p, told.from, far + 0.95)) {
-      if (!foe || std::find(met.begin(), met.end(), foe) != met.end()) continue;
+      if (!foe || contains(met, foe)) continue;
       const vec3 off = foe->position() - told.from;
       const double along = clamp(dot(off, way) / (far * far), 0, 1);
       if (length(vec3(off.x, 0, off.z) - way * along) >= 0.95) continue;
@@ -237,7 +238,7 @@ std::vector<int> open_slots(const Player& p) {
   std::vector<int> slots;
   for (int slot = 0; slot < (p.klass == "razboinic" ? 3 : 4); ++slot) {
     const SkillRow* skill = p.skills->row(slot);
-    if (skill && std::find(std::begin(NO_ATTACKS), std::end(NO_ATTACKS), skill->kind) == std::end(NO_ATTACKS)) slots.push_back(slot);
+    if (skill && !contains(NO_ATTACKS, skill->kind)) slots.push_back(slot);
   }
   return slots;
 }
@@ -245,7 +246,7 @@ int chosen(const Player& p) {
   const runes::Engraved on = held(p);
   const std::vector<int> slots = is_hybrid(on) ? open_slots(p) : std::vector<int>();
   if (slots.empty()) return -1;
-  return std::find(slots.begin(), slots.end(), int(on.skill)) == slots.end() ? slots[0] : int(on.skill);
+  return contains(slots, int(on.skill)) ? int(on.skill) : slots[0];
 }
 bool live(const Player& p) { return p.skills->under_way >= 0 && p.skills->under_way == chosen(p); }
 std::string_view element(const Player& p) { return live(p) ? held(p).rune : std::string_view(); }

@@ -1,4 +1,5 @@
 // The assassin's skills.
+#include "engine/base/contains.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/effects.h"
@@ -28,7 +29,7 @@ void whirl(const Cast& c) {
   if (c.t <= 0.06 || c.t >= 0.82) return;
   for (const Ref<Fighter>& foe : c.foes(1.7)) {
     auto& cut = c.met();
-    if (!foe || std::find(cut.begin(), cut.end(), foe) != cut.end()) continue;
+    if (!foe || contains(cut, foe)) continue;
     cut.push_back(foe);
     const vec3 at = foe->position();
     const i64 damage = me.melee->harm(c.row.mult * c.power);

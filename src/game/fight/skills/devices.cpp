@@ -1,4 +1,5 @@
 #include "game/fight/skills/devices.h"
+#include "engine/base/contains.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/effects.h"
@@ -95,7 +96,7 @@ void run_lag(Player& me, Devices::LagField& field, double dt) {
     foe->take_damage(field.harm, &me);
     if (foe && foe->monster()) foe->monster()->lag(1.1);
   }
-  std::erase_if(field.foes, [&](const Devices::Followed& f) { return std::find(inside.begin(), inside.end(), f.who) == inside.end(); });
+  std::erase_if(field.foes, [&](const Devices::Followed& f) { return !contains(inside, f.who); });
   snap_back(me, field);
 }
 
@@ -125,7 +126,7 @@ Monster* infected_near(Main& main, const vec3& at, double reach, std::span<const
   Monster* found = nullptr;
   main.monsters_near(at, reach, [&](Monster& m) {
     const double far = distance(m.position(), at);
-    if (far >= reach || !m.alive() || m.virus.layers == 0 || std::find(but.begin(), but.end(), Ref<Monster>(m)) != but.end()) return;
+    if (far >= reach || !m.alive() || m.virus.layers == 0 || contains(but, Ref<Monster>(m))) return;
     found = &m;
     reach = far;
   });

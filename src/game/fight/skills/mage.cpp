@@ -1,4 +1,5 @@
 // The mage's skills.
+#include "engine/base/contains.h"
 #include "game/fight/hybrids/effects.h"
 #include "game/fight/melee/melee.h"
 #include "game/fight/monster/monster.h"
@@ -91,7 +92,7 @@ void phoenix(const Cast& c) {
     size_t next = prey.size();
     double least = 1e9;
     for (size_t i = 0; i < prey.size(); ++i) {
-      const bool had = std::find(struck.begin(), struck.end(), i) != struck.end();
+      const bool had = contains(struck, i);
       if ((!struck.empty() && struck.back() == i) || (hop < prey.size() && had)) continue;
       const double far = distance(prey[i]->position(), at);
       if (far >= least) continue;

@@ -1,4 +1,5 @@
 // The protector's skills: what he heals becomes light that strikes.
+#include "engine/base/contains.h"
 #include "game/fight/credit/gains.h"
 #include "game/fight/fights.h"
 #include "game/fight/melee/melee.h"
@@ -126,7 +127,7 @@ void hammer(const Cast& c) {
     double least = 6 + 0.5 * c.tier;
     me.melee->each_foe(30, [&](Fighter& f) {
       const double far = distance(f.position(), last);
-      if (!f.alive() || far >= least || std::find(struck.begin(), struck.end(), Ref<Fighter>(f)) != struck.end()) return;
+      if (!f.alive() || far >= least || contains(struck, Ref<Fighter>(f))) return;
       next = &f;
       least = far;
     });

@@ -1,5 +1,6 @@
 #include "game/land/ways/ways.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "game/land/district/place.h"
 #include "game/land/ground/world.h"
 #include "game/land/passage/road.h"
@@ -128,7 +129,7 @@ WalkedLand walked_land(const World& world) {
     if (p.kind != Part::BOX && p.kind != Part::CYLINDER && p.kind != Part::CAPSULE) return;
     const Standing s = standing(p);
     if (s.at.x < land.low.x || s.at.x > land.high.x || s.at.y < land.low.y || s.at.y > land.high.y || !in_the_way(s, land)) return;
-    if (std::find(gates.begin(), gates.end(), p.thing) != gates.end()) return;
+    if (contains(gates, p.thing)) return;
     if (s.round) land.obstacles.add_round(s.at, s.half.x);
     else land.obstacles.add_box(s.at, s.side, s.half);
   });

@@ -1,5 +1,6 @@
 #include "game/people/companions/companions.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
@@ -17,7 +18,7 @@ constexpr double CALM = 5;  // seconds after a blow in which nobody mounts
 
 bool owns(const Player& p, const MountRow& mount) {
   const auto all = companions::mounts_of(p);
-  return std::find(all.begin(), all.end(), &mount) != all.end();
+  return contains(all, &mount);
 }
 
 std::string buy(Player& p, i64 n) {
@@ -83,7 +84,7 @@ std::vector<const MountRow*> companions::mounts_of(const Player& p) {
   for (const Goal& g : GOALS) if (*g.mount && reached && reached->has(g.key)) all.push_back(find_mount(g.mount));
   if (const MountsBought* bought = p.pockets.find<MountsBought>())
     for (const std::string& key : bought->keys)
-      if (const MountRow* m = find_mount(key); m && std::find(all.begin(), all.end(), m) == all.end()) all.push_back(m);
+      if (const MountRow* m = find_mount(key); m && !contains(all, m)) all.push_back(m);
   return all;
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 #include <vector>
+#include "engine/base/contains.h"
 #include "engine/base/value.h"
 #include "game/fight/effects/show.h"
 #include "game/people/player/mounts.h"
@@ -11,7 +12,7 @@ struct MountsBought {  // by their keys, in the order in which he bought them; a
   std::vector<std::string> keys;
   static MountsBought clean(const Value& from);
   Value written() const;
-  bool has(std::string_view key) const { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
+  bool has(std::string_view key) const { return contains(keys, key); }
 };
 struct MountPick {  // the one he wants to ride; empty: the fastest
   std::string key;

@@ -1,8 +1,8 @@
 #include "game/people/player/reached.h"
-#include <algorithm>
+#include "engine/base/contains.h"
 #include "engine/base/record.h"
 
-bool GoalsReached::has(std::string_view id) const { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
+bool GoalsReached::has(std::string_view id) const { return contains(ids, id); }
 Value GoalsReached::written() const { return to_value(ids); }
 GoalsReached GoalsReached::clean(const Value& from) {
   GoalsReached r;

@@ -1,5 +1,6 @@
 #include "game/things/items/drops.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "game/people/player/classes.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/materials.h"
@@ -18,7 +19,6 @@ constexpr std::string_view SECTOR_KINDS[] = {"d77_worm", "d77_gc", "d77_botnet",
 constexpr std::string_view KEY_KINDS[] = {"d77_rootkit", "d77_siren", "d77_ransom", "d77_warden"};
 
 bool droppable(const ItemRow& item) { return item.source.empty() || item.source.ends_with("_straja"); }
-bool is_one_of(const auto& kinds, std::string_view kind) { return std::find(std::begin(kinds), std::end(kinds), kind) != std::end(kinds); }
 
 DropPool make_pool(i64 level, i64 rarity, std::string_view klass) {
   std::vector<const ItemRow*> candidates;
@@ -89,8 +89,8 @@ std::vector<MaterialOdds> farm_odds(std::string_view kind, i64 rank) {
   if (marches || far_cyber) add(odds, rank, {"argint_viu", {0.06, 0.3, 1}, {1, 2, 4}});
   if (const std::string_view land = land_material(kind); !land.empty()) add(odds, rank, {land, {0.12, 0.35, 1}, {1, 1, 3}});
   add(odds, rank, {"cristal", {0, 0.08, 1}, {0, 1, 2}});
-  if (is_one_of(SECTOR_KINDS, kind)) add(odds, rank, {"sector_defect", {0.2, 0.6, 1}, {1, 1, 2}});
-  if (is_one_of(KEY_KINDS, kind)) add(odds, rank, {"cheie_crypto", {0.16, 0.6, 1}, {1, 1, 2}});
+  if (contains(SECTOR_KINDS, kind)) add(odds, rank, {"sector_defect", {0.2, 0.6, 1}, {1, 1, 2}});
+  if (contains(KEY_KINDS, kind)) add(odds, rank, {"cheie_crypto", {0.16, 0.6, 1}, {1, 1, 2}});
   if (district) add(odds, rank, {"exploit_pack", {0.02, 1, 1}, {1, 1, 2}});
   if (kind.starts_with("monkey")) add(odds, rank, {"sange", {0.2, 0.5, 1}, {1, 2, 4}});
   add(odds, rank, {"cd", {0.35, 0.7, 1}, {2 * discs, 4 * discs, 10 * discs}});

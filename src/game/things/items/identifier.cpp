@@ -1,5 +1,6 @@
 #include "game/things/items/identifier.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "engine/base/text.h"
 
 namespace items {
@@ -71,7 +72,7 @@ Bonuses bonuses(std::string_view id) {
 }
 bool has_slot5(std::string_view id) {
   const auto pieces = bonus_pieces(id);
-  return std::find(pieces.begin(), pieces.end(), FIFTH) != pieces.end();
+  return contains(pieces, FIFTH);
 }
 std::string_view runes_part(std::string_view id) { return id.substr(std::min(id.find('~'), id.size())); }
 

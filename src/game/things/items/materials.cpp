@@ -1,5 +1,6 @@
 #include "game/things/items/materials.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 
 namespace items {
 // clang-format off
@@ -83,7 +84,7 @@ std::string_view material_name(std::string_view key) {
   return m ? m->name : key;
 }
 std::string_view land_material(std::string_view kind) {
-  for (const Land& land : LANDS) if (!kind.empty() && std::find(std::begin(land.kinds), std::end(land.kinds), kind) != std::end(land.kinds)) return land.material;
+  for (const Land& land : LANDS) if (!kind.empty() && contains(land.kinds, kind)) return land.material;
   return {};
 }
 }  // namespace items

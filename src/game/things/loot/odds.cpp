@@ -1,6 +1,7 @@
 #include "game/things/loot/odds.h"
 #include <algorithm>
 #include <cmath>
+#include "engine/base/contains.h"
 #include "game/people/mutations/mutations.h"
 #include "game/things/items/bag.h"
 #include "game/things/items/catalogue.h"
@@ -15,7 +16,6 @@
 
 namespace {
 constexpr std::string_view DISTRICT[] = {"cartela", "sector_defect", "cheie_crypto", "exploit_pack"}, RITUAL[] = {"cenusa_turn", "cod_viu", "inima_zd"}, COMMON[] = {"fier", "cd"};
-bool is_in(const auto& list, std::string_view key) { return std::find(std::begin(list), std::end(list), key) != std::end(list); }
 
 std::vector<const ItemRow*> best_things(i64 level, int rank, std::string_view klass) {
   constexpr int ORDER[] = {0, 3, 2, 1, 4, 5};  // places in SLOTS: weapon, armour, helmet, shield, gloves, boots
@@ -48,8 +48,8 @@ std::vector<LootOdds::Material> materials_of(std::string_view kind, i64 level, i
   std::vector<LootOdds::Material> all;
   for (auto& [key, fails] : none) if (const MaterialRow* row = items::material(key)) all.push_back({row, 1 - fails});
   const auto place = [&](const LootOdds::Material& m) {
-    const bool sought = is_in(RITUAL, m.row->key) || (kind.starts_with("d77_") && is_in(DISTRICT, m.row->key));
-    const int group = sought ? 0 : is_in(COMMON, m.row->key) ? 2 : 1;
+    const bool sought = contains(RITUAL, m.row->key) || (kind.starts_with("d77_") && contains(DISTRICT, m.row->key));
+    const int group = sought ? 0 : contains(COMMON, m.row->key) ? 2 : 1;
     return std::pair(group, -m.chance);
   };
   std::stable_sort(all.begin(), all.end(), [&](auto& a, auto& b) { return place(a) < place(b); });

@@ -1,4 +1,5 @@
 #include "game/things/runes/engraver.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/fight/hybrids/hybrids.h"
 #include "game/fight/monster/monster.h"
@@ -92,7 +93,7 @@ std::string engraver::pick(Player& p, i64 skill, std::string_view role) {
   const runes::Engraved on = runes::of(weapon(p));
   if (!is_hybrid(on)) return "Alegi skill-ul doar când arma are și o rună, și un cip.";
   const std::vector<int> slots = hybrids::open_slots(p);
-  if (std::find(slots.begin(), slots.end(), skill) == slots.end()) return {};
+  if (!contains(slots, skill)) return {};
   const std::string name(runes::hybrid_name(on.rune, on.chip));
   if (hybrids::chosen(p) == skill) return phrase("%s transformă deja %s.", name, p.skills->row(int(skill))->name);
   const i64 cost = on.skill < 0 ? 0 : pick_cost(p, role);
@@ -109,7 +110,7 @@ engraver::Odds engraver::odds(std::string_view kind, i64 level, i64 rank, bool o
   else if (neon) o.chip = NEON[rank];
   if (!kind.starts_with("ro_")) return o;
   o.march = MARCH[rank];
-  o.far = std::find(std::begin(NIGHT_FOLK), std::end(NIGHT_FOLK), kind) != std::end(NIGHT_FOLK) ? "rn_lu" : "rn_so";
+  o.far = contains(NIGHT_FOLK, kind) ? "rn_lu" : "rn_so";
   return o;
 }
 

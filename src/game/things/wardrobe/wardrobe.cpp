@@ -1,10 +1,9 @@
 #include "game/things/wardrobe/wardrobe.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "engine/base/text.h"
 
-static bool in(const std::vector<std::string>& all, const std::string& id) { return std::find(all.begin(), all.end(), id) != all.end(); }
-
-bool Wardrobe::has(const std::string& id) const { return in(owned, id) || in(feast, id); }
+bool Wardrobe::has(const std::string& id) const { return contains(owned, id) || contains(feast, id); }
 
 void Wardrobe::take(Word word) {
   if (word.at > 0 && word.at < (said < 0 ? at : said)) return;
@@ -14,7 +13,7 @@ void Wardrobe::take(Word word) {
   owned = std::move(word.owned);
   if (word.durod >= 0) durod = word.durod;
   if (newer) {
-    for (const auto& [kind, id] : on) if (in(feast, id)) word.on.emplace(kind, id);  // of which the website may know nothing
+    for (const auto& [kind, id] : on) if (contains(feast, id)) word.on.emplace(kind, id);  // of which the website may know nothing
     on = std::move(word.on);
   }
   std::erase_if(on, [this](const auto& worn) { const Cosmetic* c = cosmetics::find(worn.second); return !c || c->kind != worn.first || !has(worn.second); });
@@ -35,7 +34,7 @@ std::string Wardrobe::wear(const std::string& kind, const std::string& id, doubl
 
 bool Wardrobe::win(const std::string& id, double now) {
   const Cosmetic* c = cosmetics::find(id);
-  if (!c || !c->won() || in(feast, id)) return false;
+  if (!c || !c->won() || contains(feast, id)) return false;
   feast.push_back(id);
   wear(std::string(c->kind), id, now);
   return true;

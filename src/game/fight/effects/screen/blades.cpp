@@ -1,4 +1,5 @@
 #include "game/fight/effects/screen/blades.h"
+#include "engine/base/contains.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/screen/hands.h"
 #include "game/people/player/screen/seen.h"
@@ -77,7 +78,7 @@ void Blades::leave_images(Streak& s, DrawnBody& who, const std::string& move, do
   const int step = on.step_of(who);
   const bool dash = move == "sk_dash";
   if (!move.starts_with("sk_") && (step < 2 || move == "idle" || move == "run")) return;
-  if (std::find(std::begin(WITHOUT_IMAGES), std::end(WITHOUT_IMAGES), move) != std::end(WITHOUT_IMAGES) || (dash && p.klass == "razboinic")) return;
+  if (contains(WITHOUT_IMAGES, move) || (dash && p.klass == "razboinic")) return;
   if (p.klass == "asasin" || (s.image_in -= dt) > 0) return;
   s.image_in = IMAGE_EVERY * (1 - 0.15 * step);
   on.fx.after_image(*who.figure(), 1 + 0.02 * step, (dash ? 0.32 : 0.26) + 0.05 * step, ((dash ? 1 : 0.45) + 0.12 * step) * SHARE, on.color_at(who.at, Stage::step_color(step)));

@@ -1,4 +1,5 @@
 #include "game/land/scenery/screen/halls.h"
+#include "engine/base/contains.h"
 #include "game/land/places/tower/keep.h"
 #include "game/land/scenery/screen/masonry.h"
 #include "game/land/scenery/screen/place.h"
@@ -129,7 +130,7 @@ void Halls::raise_tower() {
   const std::vector<Solid>& shut = world.gates.find("tower")->second;
   world.solids.each(WORLD, [&](const Part& p) {
     if (!tower.near(p.centre.x, p.centre.z, 0)) return;
-    if (std::find(shut.begin(), shut.end(), p.thing) != shut.end() || has_model(tower.local(p.centre), p)) return;  // others draw these
+    if (contains(shut, p.thing) || has_model(tower.local(p.centre), p)) return;  // others draw these
     for (const Face& face : skin(p, [&](dvec3 v) { return tower.local(v); })) {
       const dvec3 n = face.normal(), before = face.middle() + n * 0.1;
       if (std::max(std::abs(before.x), std::abs(before.z)) > HALF || before.y < -0.5) {

@@ -1,4 +1,5 @@
 #include "game/people/goals/screen/goals_window.h"
+#include "engine/base/contains.h"
 #include "game/fight/monster/screen/portraits.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/companions/companions.h"
@@ -81,7 +82,7 @@ void GoalsWindow::companions(Room& room) const {
   const Pet* now = me().pockets.find<Pet>();
   ui.cards(room, std::ssize(PETS), 288, 70 + key, [&](const Rect& r, i64 i) {
     const PetRow& pet = PETS[i];
-    const bool mine = now && now->key == pet.key, owned = std::find(won.begin(), won.end(), &pet) != won.end();
+    const bool mine = now && now->key == pet.key, owned = contains(won, &pet);
     const Color edge = mine ? UI::GREEN : UI::GOLD_DIM;
     card(ui, r, pet.name, pet.about, edge, mine, 66);
     portraits::draw(ui, ui.files, {r.x + 8, r.y + 10, 56, 56}, PORTRAITS[i], edge, {.round = true, .dim = !owned});
@@ -122,7 +123,7 @@ void GoalsWindow::mounts(Room& room) const {
   if (ui.button(room.top(ui.fingers() ? 44 : 34), fastest, {.off = !picked})) ask("mount_pick", -1);
   ui.cards(room, std::ssize(MOUNTS), 288, 58 + key, [&](const Rect& r, i64 i) {
     const MountRow& mount = MOUNTS[i];
-    const bool chosen = picked && pick->key == mount.key, has = std::find(owned.begin(), owned.end(), &mount) != owned.end();
+    const bool chosen = picked && pick->key == mount.key, has = contains(owned, &mount);
     const std::string speed = phrase("Viteză: +%d%%", nearest(mount.speed * 100));
     card(ui, r, chosen ? "✓ " + ui.t(mount.name) : mount.name, speed, chosen ? UI::GREEN : UI::GOLD_DIM, chosen, 0);
     const Rect button(r.x + 10, r.bottom() - key - 6, r.w - 20, key);

@@ -1,4 +1,5 @@
 #include "game/people/player/screen/figure.h"
+#include "engine/base/contains.h"
 #include "engine/draw/art.h"
 #include "engine/files/program.h"
 #include "game/people/player/screen/finish.h"
@@ -57,7 +58,7 @@ constexpr draw::Reshape NO_HELMET, OPEN_HELMET{"#helmet", under_helmet<false>}, 
 const std::string& seen(const BodyLook& look, const char* slot) {
   static const std::string NOTHING;
   const auto worn = look.equip.find(slot);
-  const bool hidden = std::find(look.hidden.begin(), look.hidden.end(), slot) != look.hidden.end();
+  const bool hidden = contains(look.hidden, slot);
   return worn == look.equip.end() || hidden ? NOTHING : worn->second;
 }
 

@@ -1,4 +1,5 @@
 #include "game/things/bag/screen/bag_window.h"
+#include "engine/base/contains.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
@@ -248,7 +249,7 @@ void BagWindow::draw_cell(const Rect& r, i64 place) {
   CellLook look{.over = t.over, .own = true, .to_wear = true};
   if (worn) {
     const std::string slot = SLOTS[size_t(place - bag::WORN)];
-    look.hidden = std::find(me.bag.hidden.begin(), me.bag.hidden.end(), slot) != me.bag.hidden.end();
+    look.hidden = contains(me.bag.hidden, slot);
     if (const auto left = me.bag.dura.find(slot); left != me.bag.dura.end()) look.durability = left->second;
   }
   item_cell(screen, r, id, look);

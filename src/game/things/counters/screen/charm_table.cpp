@@ -1,4 +1,5 @@
 #include "game/things/counters/screen/charm_table.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/fight/elements/elements.h"
 #include "game/fight/screen/fight_view.h"
@@ -139,13 +140,13 @@ void CharmTable::hear(const s_ench& m) {
 /// Thrown together they stop one after another.
 bool CharmTable::spins(i64 row) const {
   const double more = spinning.size() > 1 ? 0.18 * double(row) : 0;
-  return std::find(spinning.begin(), spinning.end(), row) != spinning.end() && screen.ui.seconds - answered_at < SPIN + more;
+  return contains(spinning, row) && screen.ui.seconds - answered_at < SPIN + more;
 }
 bool CharmTable::works(double longer) const { return !spinning.empty() && screen.ui.seconds - answered_at < SPIN + 0.2 * double(spinning.size()) + longer; }
 /// What flashes over a row when it has just stopped.
 double CharmTable::flash(i64 row) const {
   constexpr double FADES = 0.4;
-  if (spins(row) || std::find(spinning.begin(), spinning.end(), row) == spinning.end()) return 0;
+  if (spins(row) || !contains(spinning, row)) return 0;
   const double since = screen.ui.seconds - answered_at - SPIN - (spinning.size() > 1 ? 0.18 * double(row) : 0);
   return 0.35 * std::max(0.0, 1 - since / FADES);
 }

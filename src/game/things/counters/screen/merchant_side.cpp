@@ -1,4 +1,5 @@
 #include "game/things/counters/screen/merchant_side.h"
+#include "engine/base/contains.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/companions/companions.h"
 #include "game/people/player/player.h"
@@ -114,7 +115,7 @@ void MerchantSide::draw_mounts(Room& room) {
 
 bool MerchantSide::owns(std::string_view piece) const {
   const Bag& b = screen.player->bag;
-  return std::find(b.inv.begin(), b.inv.end(), piece) != b.inv.end() || std::any_of(b.equip.begin(), b.equip.end(), [&](auto& worn) { return items::base(worn.second) == piece; });
+  return contains(b.inv, piece) || std::any_of(b.equip.begin(), b.equip.end(), [&](auto& worn) { return items::base(worn.second) == piece; });
 }
 
 void MerchantSide::draw_sets(Room& room) {

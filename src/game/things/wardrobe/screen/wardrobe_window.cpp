@@ -1,4 +1,5 @@
 #include "game/things/wardrobe/screen/wardrobe_window.h"
+#include "engine/base/contains.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 #include "game/people/player/screen/seen.h"
@@ -41,7 +42,7 @@ void WardrobeWindow::ask(const char* what, std::string_view of, std::string_view
   screen.main.calls.send(SERVER, c_ward{what, std::string(of), std::string(id)});
   asked_at = ui.seconds;
 }
-bool WardrobeWindow::owns(const Cosmetic& c) const { return has && std::find(has->owned.begin(), has->owned.end(), c.id) != has->owned.end(); }
+bool WardrobeWindow::owns(const Cosmetic& c) const { return has && contains(has->owned, c.id); }
 bool WardrobeWindow::wears(const Cosmetic& c) const {
   const auto on = has ? has->on.find(std::string(c.kind)) : std::map<std::string, std::string>::const_iterator();
   return has && on != has->on.end() && on->second == c.id;
@@ -112,7 +113,7 @@ void WardrobeWindow::draw_cards(Room& room) {
   for (const Cosmetic& c : cosmetics::all()) if (c.kind == cosmetics::KINDS[kind].key) all.push_back(&c);
   if (has)  // later years' keepsakes
     for (const std::string& id : has->owned)
-      if (const Cosmetic* c = cosmetics::find(id); c && c->kind == cosmetics::KINDS[kind].key && std::find(all.begin(), all.end(), c) == all.end()) all.push_back(c);
+      if (const Cosmetic* c = cosmetics::find(id); c && c->kind == cosmetics::KINDS[kind].key && !contains(all, c)) all.push_back(c);
   ui.cards(room, std::ssize(all), 148, 92, [&](const Rect& r, i64 i) { draw_card(r, *all[size_t(i)]); });
 }
 

@@ -27,7 +27,9 @@ OnDuty& on_duty(Monster& m) { return m.pockets.of<OnDuty>(); }
 
 const Color& colour(const Monster& m) { return duties::row(m.duty).color; }
 void word(const Monster& m, const std::string& text, Color color) { show(m.main, FloatText{m.over(2), text, color}); }
-void told(const Monster& m, const std::string& what) { if (m.main.args.has("--shotlog")) say("SERVER t=%.1f duty of monster %d: %s", m.main.clock, m.number, what); }
+void told(const Monster& m, const std::string& what) {
+  if (m.main.args.has("--shotlog")) say("SERVER t=%.1f duty of monster %d: %s", m.main.clock, m.number, what);
+}
 bool hindered(const Monster& m) { return m.stagger > 0 || m.conditions.on(Condition::FROZEN) || m.conditions.on(Condition::CHARMED); }
 bool fights(const Monster& m) { return m.state == Monster::State::CHASE || m.state == Monster::State::ATTACK; }
 

@@ -26,7 +26,8 @@ struct Member {
 };
 
 bool may_camp(const Kind& k) {
-  return k.rank == Kind::ORDINARY && k.ai != Kind::NONE && k.ai != Kind::BOSS && !k.in("d77_") && !k.thief && k.alarm <= 0 && k.key != std::string_view("meteor");
+  if (k.rank != Kind::ORDINARY || k.ai == Kind::NONE || k.ai == Kind::BOSS) return false;
+  return !k.thief && k.alarm <= 0 && !k.in("d77_") && k.key != std::string_view("meteor");
 }
 
 int most_duties(int level) { return level >= 65 ? 3 : level >= 35 ? 2 : level >= 12 ? 1 : 0; }

@@ -162,7 +162,9 @@ void rain(Player& p, const std::string& element, const vec3& at, double radius, 
 void beams(Player& p, const std::string& element, const std::vector<Struck>& hits, const vec3& at, double radius, i64 damage, const Carried& by) {
   const std::string_view form = by.form;
   LaserBeams told{element, at + vec3(0, 1, 0), {}, by.step};
-  const auto fan = [&](std::initializer_list<double> turns, double far) { for (const double turn : turns) told.to.push_back(told.from + facing_of(p.motion.facing + turn) * far); };
+  const auto fan = [&](std::initializer_list<double> turns, double far) {
+    for (const double turn : turns) told.to.push_back(told.from + facing_of(p.motion.facing + turn) * far);
+  };
   if (form == "bolt" || form == "volley") {
     told.from = p.position() + vec3(0, 1.3f, 0);
     for (const Struck& hit : hits) {
@@ -305,7 +307,10 @@ void skill_struck(Player& p, const std::vector<Struck>& hits, const vec3& at, do
 
   Runes& own = p.pockets.of<Runes>();
   if (std::exchange(own.last_use, by.use) == by.use) return;
-  if (p.main.args.has("--shotlog")) say("SERVER t=%.2f %s: hybrid %s (%s) on %d foes", p.main.clock, p.label, std::string(runes::hybrid_name(element, chip)), by.form, hits.size());
+  if (p.main.args.has("--shotlog")) {
+    const std::string name(runes::hybrid_name(element, chip));
+    say("SERVER t=%.2f %s: hybrid %s (%s) on %d foes", p.main.clock, p.label, name, by.form, hits.size());
+  }
   if (chip == "px") rain(p, element, at, radius, most, by.step);
   if (chip == "la") beams(p, element, hits, at, radius, most, by);
   if (chip != "gl") return;

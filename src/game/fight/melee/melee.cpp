@@ -181,7 +181,8 @@ void Melee::deal(Strike s) {
 
 double Melee::bonus_k() {
   const Conditions& on = me.conditions;
-  const double k = (1 + me.gear.bonus('a') / 100) * (on.on(Condition::TOTEM) ? 1 + on.power(Condition::TOTEM) : 1) * (on.on(Condition::REAPING) ? 1 + PACT_HARM : 1);
+  const double totem = on.on(Condition::TOTEM) ? 1 + on.power(Condition::TOTEM) : 1, pact = on.on(Condition::REAPING) ? 1 + PACT_HARM : 1;
+  const double k = (1 + me.gear.bonus('a') / 100) * totem * pact;
   const double chance = raised(me, Number::CRITICAL, me.gear.bonus('c'));
   if (chance <= 0 || me.main.chance.real(0, 100) >= chance) return k;
   show_over(me, 2.6, "Critic!", GOLD);

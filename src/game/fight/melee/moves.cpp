@@ -121,8 +121,8 @@ bool end_chain(Player& p) {
 bool begin_by_click(Player& p) {
   const Motion& m = p.motion;
   const dvec3 way = wanted(p);
-  const bool warrior = p.klass == "razboinic";
-  if ((warrior || p.klass == "asasin") && !m.swimming && !m.body.on_floor && m.air_t > 0.05 && !p.melee->attacking) return begin(p, warrior ? "salt" : "cadere", way);
+  const bool warrior = p.klass == "razboinic", falls = !m.swimming && !m.body.on_floor && m.air_t > 0.05;
+  if ((warrior || p.klass == "asasin") && falls && !p.melee->attacking) return begin(p, warrior ? "salt" : "cadere", way);
   if (p.wounds->blocking && p.bag.equip.contains("shield")) return begin(p, length(way) > 0.5 ? "napustire" : "izbitura", way);
   if (!p.skills->shots.ranged() || m.swimming || !m.body.on_floor || (p.skills->shots.shooting && !p.skills->shots.gone)) return false;
   const Fighter* foe = p.melee->nearest(find_class(p.klass)->shot.reach + 4);

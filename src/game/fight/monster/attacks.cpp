@@ -19,8 +19,9 @@ void steal(Monster& m, Player& from) {
   from.yang -= m.theft.carry;
   m.state = Monster::State::CHASE;
   show(from, FloatText{m.position() + vec3(0, 2, 0), phrase("-%d kreds! Prinde-o!", m.theft.carry), Color(1, 0.8, 0.3), "reward"});
-  m.main.tell(from, ThiefPaid::doubles(from) ? phrase("Maimuța hoață ți-a furat %d kreds și fuge! Doboar-o în 14 s și îți dă înapoi dublu.", m.theft.carry)
-                                             : phrase("Maimuța hoață ți-a furat %d kreds și fuge! Doboar-o în 14 s și ți-i dă înapoi.", m.theft.carry));
+  m.main.tell(from, ThiefPaid::doubles(from)
+                        ? phrase("Maimuța hoață ți-a furat %d kreds și fuge! Doboar-o în 14 s și îți dă înapoi dublu.", m.theft.carry)
+                        : phrase("Maimuța hoață ți-a furat %d kreds și fuge! Doboar-o în 14 s și ți-i dă înapoi.", m.theft.carry));
 }
 
 void give_blow(Monster& m) {

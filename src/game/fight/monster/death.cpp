@@ -20,7 +20,8 @@ constexpr Color MONEY{1, 0.85, 0.3};
 void spread_virus(Monster& m) {
   std::vector<Monster*> near;
   m.main.monsters_near(m.position(), 8, [&](Monster& o) { if (&o != &m && o.alive()) near.push_back(&o); });
-  std::stable_sort(near.begin(), near.end(), [&](const Monster* a, const Monster* b) { return distance(a->position(), m.position()) < distance(b->position(), m.position()); });
+  const auto nearer = [&](const Monster* a, const Monster* b) { return distance(a->position(), m.position()) < distance(b->position(), m.position()); };
+  std::stable_sort(near.begin(), near.end(), nearer);
   near.resize(std::min<size_t>(near.size(), 2));
   const Conditions::Row row = m.conditions[Condition::INFECTED];
   const i64 layers = m.virus.full_spread ? m.virus.layers : (m.virus.layers + 1) / 2;
@@ -70,7 +71,8 @@ void give_back(Monster& m) {
     const i64 gives = (doubles ? 2 : 1) * m.theft.carry;
     if (doubles) robbed->pockets.of<ThiefPaid>().at = unix_seconds();
     robbed->yang += gives;
-    m.main.tell(*robbed, doubles ? phrase("Ai prins maimuța hoață: îți recuperezi %d kreds (dublu)!", gives) : phrase("Ai prins maimuța hoață: îți recuperezi %d kreds.", gives));
+    m.main.tell(*robbed, doubles ? phrase("Ai prins maimuța hoață: îți recuperezi %d kreds (dublu)!", gives)
+                                 : phrase("Ai prins maimuța hoață: îți recuperezi %d kreds.", gives));
     show(*robbed, FloatText{m.position() + vec3(0, 2, 0), phrase("+%d kreds înapoi!", gives), MONEY, "reward"});
   }
   m.theft = {};

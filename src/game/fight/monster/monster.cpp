@@ -44,8 +44,8 @@ void shape(const Kind& kind, double size, Body& body) {
 }  // namespace
 
 Monster::Monster(Main& main, const Spawn& spawn, i64 number)
-    : Fighter(main), number(number), kind(spawn.kind), elite(spawn.elite && spawn.kind->rank == Kind::ORDINARY), home(spawn.at), goal(spawn.at), patrol(spawn.patrol),
-      patrol_off(spawn.patrol_off), duty(spawn.duty), camp(spawn.camp) {
+    : Fighter(main), number(number), kind(spawn.kind), elite(spawn.elite && spawn.kind->rank == Kind::ORDINARY),
+      home(spawn.at), goal(spawn.at), patrol(spawn.patrol), patrol_off(spawn.patrol_off), duty(spawn.duty), camp(spawn.camp) {
   level = spawn.level;
   if (elite) {
     own = std::make_unique<Kind>(kind->elite());

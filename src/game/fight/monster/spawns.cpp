@@ -385,9 +385,10 @@ constexpr SpawnRow ROWS[] = {
 
 /// Three of a chief's followers, asleep where he stands.
 void add_followers(std::vector<Spawn>& all, int chief) {
-  const Kind* kind = find_kind(all[size_t(chief)].kind->minion);
-  if (!kind || all[size_t(chief)].kind->rank != Kind::CHIEF) return;
-  for (int i = 0; i < 3; ++i) all.push_back({.kind = kind, .at = all[size_t(chief)].at, .level = std::max(1, all[size_t(chief)].level - 3), .dormant = true, .chief = chief});
+  const Spawn of = all[size_t(chief)];  // a copy: the list grows
+  const Kind* kind = find_kind(of.kind->minion);
+  if (!kind || of.kind->rank != Kind::CHIEF) return;
+  for (int i = 0; i < 3; ++i) all.push_back({.kind = kind, .at = of.at, .level = std::max(1, of.level - 3), .dormant = true, .chief = chief});
 }
 
 /// In each camp the last shield-bearer covers the others.
@@ -469,8 +470,8 @@ std::vector<Spawn> populate(const World& world, const Arguments& args, std::func
   };
   const auto steep = [&](dvec2 p) {
     const double h = ground.height_at(p.x, p.y);
-    for (const dvec2 aside : {dvec2(1, 0), dvec2(-1, 0), dvec2(0, 1), dvec2(0, -1)}) if (std::abs(ground.height_at(p.x + aside.x, p.y + aside.y) - h) > 0.9) return true;
-    return false;
+    const auto falls = [&](double x, double z) { return std::abs(ground.height_at(p.x + x, p.y + z) - h) > 0.9; };
+    return falls(1, 0) || falls(-1, 0) || falls(0, 1) || falls(0, -1);
   };
   const auto blocked = [&](double x, double z) {
     const bool marches = Marches::contains(x, z), far = marches || Lands::cyber(x, z) > 0 || district::contains(x, z);

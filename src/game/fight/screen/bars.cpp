@@ -36,5 +36,6 @@ void FightBars::draw_life(UI& ui, const Rect& all, const Mob& chief) {
   const std::string title = phrase("♛  %s   %s%s", ui.t(chief.title()), ui.t(phrase("Nv. %d", chief.last.level)), furious ? "   - " + ui.t("FURIE") : "");
   const double size = ui.fitting(title, all.w, 16, 11);
   ui.canvas.text({all.x, all.y + 18}, title, {.face = TITLE, .size = size, .color = NAME, .rim = 2, .align = CENTRE, .width = all.w});
-  ui.bar(bar, share(chief.last.hp, chief.last.max_hp), furious ? RAGE : LIFE, phrase("%s / %s", ui.L.grouped(chief.last.hp), ui.L.grouped(chief.last.max_hp)), 11);
+  const std::string life = phrase("%s / %s", ui.L.grouped(chief.last.hp), ui.L.grouped(chief.last.max_hp));
+  ui.bar(bar, share(chief.last.hp, chief.last.max_hp), furious ? RAGE : LIFE, life, 11);
 }

@@ -23,7 +23,8 @@ double blow_lands(const Mob& m) {
 }
 
 Fencer::Fencer(Screen& s, Effects& effects)
-    : scheme(find_scheme(s.main.args.text("--scheme="))), in_time(s.main.args.has("--combo")), screen(s), perches(s.main.args.has("--perch")), kites(s.main.args.has("--kite")),
+    : scheme(find_scheme(s.main.args.text("--scheme="))), in_time(s.main.args.has("--combo")), screen(s),
+      perches(s.main.args.has("--perch")), kites(s.main.args.has("--kite")),
       blocks(s.main.args.has("--block")), parries(s.main.args.text("--block=") == "parry") {
   effects.on<SchemeBegun>([this](const SchemeBegun& b) {
     const Scheme* begun = find_scheme(b.key);

@@ -41,7 +41,8 @@ class Hunter {
   bool hunt() {
     constexpr double SIGHT = 200, ROUND_POST = 13, AT_POST = 2;  // metres
     const dvec2 here(s.drawn_at.x, s.drawn_at.z);
-    const Mob* m = post ? s.fight->mobs.nearest(s.main.world.ground.on_ground({post->x, 0, post->y}), ROUND_POST, prey) : s.fight->mobs.nearest(s.drawn_at, SIGHT, prey);
+    const vec3 about = post ? s.main.world.ground.on_ground({post->x, 0, post->y}) : s.drawn_at;
+    const Mob* m = s.fight->mobs.nearest(about, post ? ROUND_POST : SIGHT, prey);
     if (m) s.fight->fencer->fight(m->at);
     else if (post && distance(here, *post) > AT_POST) s.test->hands.go(sidestep.way(here, *post, s.main.clock));
     return true;
@@ -59,7 +60,7 @@ class Hunter {
 class SkillRound {
  public:
   explicit SkillRound(Screen& s) : gap(s.main.args.real("--skillgap=", 2.2)), s(s) {
-    for (const std::string& a : s.main.args.all) if (a.starts_with("--skills=")) for (const std::string& n : list(a.substr(9))) order.push_back(whole(to_real(n)));
+    for (const double slot : s.main.args.reals("--skills=")) order.push_back(whole(slot));
     if (const i64 only = s.main.args.whole("--skill=", -1); only >= 0) order = {only};
     if (order.empty()) order = {0, 1, 2, 3};
   }
@@ -115,7 +116,8 @@ class Trailer {
     if (moves.empty()) moves = class_schemes(s.player->klass);
   }
   void change() {
-    const auto fits = [&](const Scheme* m) { return s.player->klass != "razboinic" || !std::string_view(m->keys).starts_with("Shift") || s.player->bag.equip.contains("shield"); };
+    const bool shieldless = s.player->klass == "razboinic" && !s.player->bag.equip.contains("shield");
+    const auto fits = [&](const Scheme* m) { return !shieldless || !std::string_view(m->keys).starts_with("Shift"); };
     for (size_t tried = 0; tried < moves.size(); ++tried) {
       const Scheme* m = moves[next++ % moves.size()];
       if (!fits(m)) continue;

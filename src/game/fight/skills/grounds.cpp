@@ -48,7 +48,16 @@ struct Pulse {
   Affliction lays = Affliction::NONE;
   double seconds = 0;
 };
-constexpr Pulse PULSES[] = {{Affliction::CHILL, 0.8}, {Affliction::CHILL, 1.5}, {Affliction::CHILL, 1.5}, {Affliction::BURN, 3}, {}, {Affliction::CHILL, 1}, {}, {}, {}};
+Pulse pulse_of(GroundZone::Kind kind) {
+  switch (kind) {
+    case GroundZone::RAIN: return {Affliction::CHILL, 0.8};
+    case GroundZone::SANCTUARY:
+    case GroundZone::BLIZZARD: return {Affliction::CHILL, 1.5};
+    case GroundZone::FIREWALL: return {Affliction::BURN, 3};
+    case GroundZone::BIND: return {Affliction::CHILL, 1};
+    default: return {};
+  }
+}
 
 bool in_wall(const GroundZone& wall, const vec3& who) {
   const dvec3 off(double(who.x) - wall.at.x, 0, double(who.z) - wall.at.z);
@@ -57,7 +66,7 @@ bool in_wall(const GroundZone& wall, const vec3& who) {
 }
 
 void strike(Player& me, const GroundZone& z) {
-  const Pulse& pulse = PULSES[z.kind];
+  const Pulse pulse = pulse_of(z.kind);
   for (const Ref<Fighter>& foe : foes_about(me, z.at, z.radius + (z.kind == GroundZone::FIREWALL))) {
     if (!foe || (z.kind == GroundZone::FIREWALL && !in_wall(z, foe->position()))) continue;
     foe->take_damage(z.harm, &me);

@@ -111,6 +111,10 @@ void phoenix(const Cast& c) {
   me.conditions.put(Condition::ASH, told.ash, c.power);
   show(me.main, told);
 }
+void nova(const Cast& c) {
+  const double radius = c.row.radius * (1 + 0.1 * c.tier);
+  missiles::burst_round(c.me, c.me.position(), radius, c.row.mult * c.power, c.row.fx, affliction(c.row.status), c.tier);
+}
 }  // namespace
 
 void mage_skill(const Cast& c) {
@@ -118,7 +122,7 @@ void mage_skill(const Cast& c) {
   if (kind == "meteor") meteor(c);
   if (!c.now) return;
   if (kind == "bolt") c.throw_bolt();
-  if (kind == "nova") missiles::burst_round(c.me, c.me.position(), c.row.radius * (1 + 0.1 * c.tier), c.row.mult * c.power, c.row.fx, affliction(c.row.status), c.tier);
+  if (kind == "nova") nova(c);
   if (kind == "blink") blink(c);
   if (kind == "freeze") prison(c);
   if (kind == "blizzard" || kind == "firewall") storm(c);

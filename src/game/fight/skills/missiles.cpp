@@ -16,7 +16,8 @@ void land(Player& p, const InFlight& m) {
     const double radius = std::max(m.burst, 1.0);
     const std::vector<hybrids::Struck> struck = missiles::burst_hits(p, at, radius, m.damage, m.look, m.lays, m.step);
     hybrids::skill_struck(p, struck, at, radius, m.carried);
-    if (m.carried.what == hybrids::Carried::RUNES) for (size_t i = 0; i < std::min<size_t>(2, struck.size()); ++i) hybrids::plain_blow(p, struck[i].who, m.damage);
+    const size_t by_runes = m.carried.what == hybrids::Carried::RUNES ? std::min<size_t>(2, struck.size()) : 0;
+    for (size_t i = 0; i < by_runes; ++i) hybrids::plain_blow(p, struck[i].who, m.damage);
   } else if (there && p.melee->can_harm(*target)) {
     const Ref<Fighter> whom = target;
     target->take_damage(m.damage, &p);

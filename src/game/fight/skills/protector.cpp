@@ -118,7 +118,9 @@ void hammer(const Cast& c) {
   const vec3 centre = c.aim() ? c.aim()->position() : c.ahead(4);
   const double radius = c.row.radius + 0.3 * c.tier;
   missiles::burst_round(me, centre, radius, c.row.mult * c.power, "holy", Affliction::NONE, c.tier);
-  me.melee->each_foe(20, [&](Fighter& f) { if (f.alive() && level_distance(f.position(), centre) < radius) f.afflict(Affliction::STUN, c.row.hold + 0.2 * c.tier, 0, &me); });
+  me.melee->each_foe(20, [&](Fighter& f) {
+    if (f.alive() && level_distance(f.position(), centre) < radius) f.afflict(Affliction::STUN, c.row.hold + 0.2 * c.tier, 0, &me);
+  });
   if (c.aim() && c.aim()->alive()) c.skills.spend_light(*c.aim());
   vec3 last = centre;
   std::vector<Ref<Fighter>> struck{c.aim()};
@@ -133,7 +135,8 @@ void hammer(const Cast& c) {
     });
     if (!next) return;
     const double in = 0.35 * (hop + 1);
-    c.skills.in_flight.push_back({in, *next, true, next->position(), 1.8, me.melee->harm(c.row.mult * c.power * std::pow(c.row.part, hop + 1)), "holy", Affliction::STUN, c.tier});
+    const i64 damage = me.melee->harm(c.row.mult * c.power * std::pow(c.row.part, hop + 1));
+    c.skills.in_flight.push_back({in, *next, true, next->position(), 1.8, damage, "holy", Affliction::STUN, c.tier});
     show(me.main, HammerHops{last, next->position(), in, c.tier});
     struck.push_back(*next);
     last = next->position();

@@ -101,7 +101,8 @@ void Shots::release(Fighter& foe) {
     return;
   }
   const Affliction lays = path == "focul" ? Affliction::BURN : path == "judecata" && count > 0 ? Affliction::DAZE : Affliction::NONE;
-  missiles::shoot(me, foe, {.mult = path == "soim" ? 1 + 0.2 * double(count) : 1, .speed = std::string_view(r.missile) == "arrow" ? 34.0 : 24.0, .look = r.missile, .lays = lays});
+  const double mult = path == "soim" ? 1 + 0.2 * double(count) : 1, speed = std::string_view(r.missile) == "arrow" ? 34 : 24;
+  missiles::shoot(me, foe, {.mult = mult, .speed = speed, .look = r.missile, .lays = lays});
 }
 
 void Shots::final_shot(Fighter& foe) {
@@ -115,14 +116,19 @@ void Shots::final_shot(Fighter& foe) {
   if (path == "fiara") me.skills->call_wolf(6, me.growth.power(4));
   const auto foes = [&](size_t most) {
     std::vector<Ref<Fighter>> all{foe};
-    me.melee->each_foe(r.reach, [&](Fighter& f) { if (all.size() < most && &f != &foe && f.alive() && distance(f.position(), me.position()) < r.reach) all.push_back(f); });
+    me.melee->each_foe(r.reach, [&](Fighter& f) {
+      if (all.size() >= most || &f == &foe || !f.alive()) return;
+      if (distance(f.position(), me.position()) < r.reach) all.push_back(f);
+    });
     return all;
   };
   if (me.klass == "vanator") {
     const auto at = foes(3);
-    for (size_t i = 0; i < 3; ++i) missiles::shoot(me, *at[i % at.size()], {.mult = 1.4 * k, .speed = 38, .look = "arrow_big", .wait = 0.06 * double(i), .heavy = true});
+    for (size_t i = 0; i < 3; ++i)
+      missiles::shoot(me, *at[i % at.size()], {.mult = 1.4 * k, .speed = 38, .look = "arrow_big", .wait = 0.06 * double(i), .heavy = true});
   } else if (me.klass == "mag") {
-    missiles::shoot(me, foe, {.mult = 1.8 * k, .speed = 26, .look = "arcane", .lays = path == "gheata" ? Affliction::FREEZE : Affliction::CHILL, .burst = 3, .heavy = true});
+    const Affliction lays = path == "gheata" ? Affliction::FREEZE : Affliction::CHILL;
+    missiles::shoot(me, foe, {.mult = 1.8 * k, .speed = 26, .look = "arcane", .lays = lays, .burst = 3, .heavy = true});
   } else if (me.klass == "hacker") {
     const auto at = foes(path == "botnet" ? 5 : 3);
     const Affliction lays = path == "glitch" ? Affliction::STUN : path == "botnet" ? Affliction::VIRUS : Affliction::NONE;

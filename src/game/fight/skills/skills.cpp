@@ -202,12 +202,16 @@ std::vector<vec3> places(const std::vector<Ref<Fighter>>& all) {
 }
 std::vector<Player*> Cast::allies(double reach) const {
   std::vector<Player*> all;
-  me.main.players_near(me.position(), reach, [&](Player& p) { if (p.alive() && groups::allied(me, p) && distance(p.position(), me.position()) <= reach) all.push_back(&p); });
+  me.main.players_near(me.position(), reach, [&](Player& p) {
+    if (p.alive() && groups::allied(me, p) && distance(p.position(), me.position()) <= reach) all.push_back(&p);
+  });
   return all;
 }
 Fighter* Cast::kept() const { return aim() && aim()->alive() ? aim().get() : foe; }
 void Cast::throw_bolt() const {
-  if (foe) missiles::shoot(me, *foe, {.mult = row.mult * power, .speed = row.speed, .look = row.fx, .lays = affliction(row.status), .burst = row.burst + 0.4 * tier, .step = tier});
+  if (!foe) return;
+  missiles::shoot(me, *foe, {.mult = row.mult * power, .speed = row.speed, .look = row.fx,
+                             .lays = affliction(row.status), .burst = row.burst + 0.4 * tier, .step = tier});
 }
 void Cast::drink(i64 dealt, double part, double most) const {
   if (dealt <= 0) return;

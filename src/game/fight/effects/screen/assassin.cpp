@@ -3,6 +3,7 @@
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/effects/screen/whirl.h"
 #include "game/fight/skills/effects.h"
+#include "game/land/scenery/screen/place.h"
 
 namespace {
 constexpr Color VIOLET{0.55, 0.4, 1}, VENOM{0.62, 0.42, 1};
@@ -51,7 +52,7 @@ Task<> fight_as_shadow(Stage& on, Ref<DrawnBody> who, vec3 at, double facing, Co
   constexpr struct { const char* clip; double from; } BLOWS[] = {{"a_jab", 0}, {"a_hook", 0.3}, {"a_cross", 0.6}};
   const draw::Figure* his = Stage::figure(who);
   if (!his) co_return;
-  const mat4 there = glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing), vec3(0, 1, 0));
+  const mat4 there = placed(at, facing);
   const Color light = Vfx::linear(color) * 1.3;
   Spectre clone(on.fx, his->model, on.fx.worn("dark_double"));
   size_t blow = 0;

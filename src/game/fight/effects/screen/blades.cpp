@@ -81,7 +81,8 @@ void Blades::leave_images(Streak& s, DrawnBody& who, const std::string& move, do
   if (contains(WITHOUT_IMAGES, move) || (dash && p.klass == "razboinic")) return;
   if (p.klass == "asasin" || (s.image_in -= dt) > 0) return;
   s.image_in = IMAGE_EVERY * (1 - 0.15 * step);
-  on.fx.after_image(*who.figure(), 1 + 0.02 * step, (dash ? 0.32 : 0.26) + 0.05 * step, ((dash ? 1 : 0.45) + 0.12 * step) * SHARE, on.color_at(who.at, Stage::step_color(step)));
+  const double life = (dash ? 0.32 : 0.26) + 0.05 * step, strength = ((dash ? 1 : 0.45) + 0.12 * step) * SHARE;
+  on.fx.after_image(*who.figure(), 1 + 0.02 * step, life, strength, on.color_at(who.at, Stage::step_color(step)));
 }
 
 void Blades::strike(Streak& s, DrawnBody& who, const std::string& move, double dt) {

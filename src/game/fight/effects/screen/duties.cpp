@@ -108,8 +108,9 @@ Task<> call(Stage& on, i64 monster, std::shared_ptr<Until> called, double second
 
 bool same(vec3 a, vec3 b) { return distance(a, b) < 0.02; }
 struct Thrown { vec3 at; bool gone = false; };
+using Snares = std::vector<std::shared_ptr<Thrown>>;
 
-Task<> snare(Stage& on, std::shared_ptr<Duties> duties, std::shared_ptr<std::vector<std::shared_ptr<Thrown>>> all, std::shared_ptr<Thrown> thrown, SnareLaid s) {
+Task<> snare(Stage& on, std::shared_ptr<Duties> duties, std::shared_ptr<Snares> all, std::shared_ptr<Thrown> thrown, SnareLaid s) {
   co_await after(0.8 * s.arming);
   if (!thrown->gone) on.reports.play(TrapLaid{s.at, s.life, 0});
   const double until = on.fx.clock + s.life + 1;
@@ -148,7 +149,7 @@ void draw_duties(Stage& on) {
     draw_burst(on, m->at, 4.5, "call", 1);
     fx.ring(m->at, 14, color_of(Duty::VESTITOR) * 0.7, 0.9);
   });
-  const auto snares = std::make_shared<std::vector<std::shared_ptr<Thrown>>>();
+  const auto snares = std::make_shared<Snares>();
   hear.on<SnareLaid>([&, duties, snares](const SnareLaid& s) {
     draw_missile(on, "snare", s.from + UP * 1.2f, s.at + UP * 0.2f, 0.8 * s.arming, 0);
     const auto thrown = std::make_shared<Thrown>(Thrown{s.at});

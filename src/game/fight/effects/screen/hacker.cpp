@@ -7,12 +7,13 @@
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/skills/effects.h"
 #include "game/hub/screen/screen.h"
+#include "game/land/scenery/screen/place.h"
 
 namespace {
 using namespace voxels;
 const vec3 UP(0, 1, 0);
 mat4 box_at(const mat4& from, vec3 at, vec3 size, double turn = 0, double lean = 0) {
-  return from * glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(turn), UP) * glm::rotate(mat4(1), float(lean), vec3(1, 0, 0)) * glm::scale(mat4(1), size);
+  return from * placed(at, turn) * glm::rotate(mat4(1), float(lean), vec3(1, 0, 0)) * glm::scale(mat4(1), size);
 }
 const Mob* living(const Stage& on, i64 number) {
   const Mob* m = on.mobs.find(number);
@@ -110,7 +111,7 @@ Task<> run_node(Stage& on, std::shared_ptr<Node> node, int step) {
   burst(fx, g + UP * 0.6f, 10, CYAN, 0.12);
   for (double t = 0; fx.clock < node->until;) {
     const double up = smoothstep(0, 0.25, t);
-    const mat4 at = glm::translate(mat4(1), g) * glm::rotate(mat4(1), float(turned), UP) * glm::scale(mat4(1), vec3(1, float(std::max(0.01, up)), 1));
+    const mat4 at = placed(g, turned) * glm::scale(mat4(1), vec3(1, float(std::max(0.01, up)), 1));
     cube(fx, box_at(at, {0, 0.06f, 0}, {0.7f, 0.12f, 0.7f}), {0.12, 0.1, 0.2}, VIOLET);
     cube(fx, box_at(at, {0, 0.45f, 0}, {0.26f, 0.7f, 0.2f}), {0.12, 0.1, 0.2}, VIOLET);
     cube(fx, box_at(at, {0, 0.92f, 0.06f}, {0.74f, 0.46f, 0.09f}, 0, -0.25), {0.1, 0.35, 0.45}, CYAN);
@@ -133,7 +134,10 @@ void burst_node(Stage& on, const NodeBurst& b) {
   fx.ring(g, 1.4 * b.radius, CYAN, 0.4);
   grid(fx, g, b.radius, VIOLET, 0.7);
   burst(fx, g + UP * 0.8f, 24 + 6 * int(b.step), CYAN, 0.16);
-  for (int k = 0; k < 6; ++k) fx.lightning(g + UP, g + facing_of(TAU * k / 6 + fx.random.real(0, 0.4)) * b.radius + UP * 0.2f, VIOLET.toward(CYAN, fx.random.real()), 0.3);
+  for (int k = 0; k < 6; ++k) {
+    const vec3 end = g + facing_of(TAU * k / 6 + fx.random.real(0, 0.4)) * b.radius + UP * 0.2f;
+    fx.lightning(g + UP, end, VIOLET.toward(CYAN, fx.random.real()), 0.3);
+  }
   on.jolt(g, 0.25, 14);
 }
 
@@ -141,7 +145,7 @@ void burst_node(Stage& on, const NodeBurst& b) {
 struct Drones { double until = 0; std::array<vec3, 3> at; };
 
 void show_drone(Vfx& fx, vec3 at, double facing, double spin) {
-  const mat4 body = glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing), UP);
+  const mat4 body = placed(at, facing);
   cube(fx, box_at(body, vec3(0), {0.24f, 0.13f, 0.3f}), {0.12, 0.1, 0.2}, VIOLET);
   cube(fx, box_at(body, {0, -0.02f, 0.17f}, {0.09f, 0.07f, 0.06f}), CYAN, CYAN);
   for (const float side : {-0.26f, 0.26f}) {
@@ -236,7 +240,7 @@ void hold_screen(Stage& on, DrawnBody& who) {
   const double seen = smoothstep(0, 0.12, his->position()) * smoothstep(0, 0.15, his->length(move) - his->position());
   if (seen < 0.01) return;
   const vec3 held = phone ? his->at("hand_L") + on.ahead(who) * 0.06f : his->at("chest") - UP * 0.2f + on.ahead(who) * 0.42f;
-  const mat4 at = glm::translate(mat4(1), held) * glm::rotate(mat4(1), float(on.facing(who)), UP) * glm::scale(mat4(1), vec3(float(seen)));
+  const mat4 at = placed(held, on.facing(who), seen);
   Vfx& fx = on.fx;
   if (phone) cube(fx, box_at(at, {0, 0.06f, 0}, {0.09f, 0.17f, 0.02f}), {0.2, 0.8, 0.9}, CYAN);
   else {

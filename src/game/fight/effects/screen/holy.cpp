@@ -6,6 +6,7 @@
 #include "game/fight/fighter.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/skills/effects.h"
+#include "game/land/scenery/screen/place.h"
 
 namespace {
 constexpr Color HOLY{0.75, 0.9, 1}, CORE{1, 0.98, 0.92}, GOLD{1, 0.82, 0.5};
@@ -116,7 +117,8 @@ Task<> circle_him(Stage& on, Ref<DrawnBody> who, std::shared_ptr<Gathered> light
     for (i64 i = 0; i < shown; ++i) {
       const double a = 1.8 * fx.clock + TAU * double(i) / double(shown);
       vec3& at = orbs[size_t(i)];
-      at += (who->at + vec3(0, 1.15f, 0) + vec3(std::cos(a) * 0.78, 0.25 * std::sin(2.6 * fx.clock + 1.7 * double(i)), std::sin(a) * 0.78) - at) * std::min(1.0, 9 * dt);
+      const vec3 aside(std::cos(a) * 0.78, 0.25 * std::sin(2.6 * fx.clock + 1.7 * double(i)), std::sin(a) * 0.78);
+      at += (who->at + vec3(0, 1.15f, 0) + aside - at) * std::min(1.0, 9 * dt);
       orb(fx, at, 0.36 + 0.08 * std::sin(6 * fx.clock + double(i)));
     }
     fx.lights.lamp(who->at + vec3(0, 1.15f, 0), Vfx::linear(HOLY) * (0.5 * double(shown)), 4);
@@ -192,7 +194,8 @@ void beam(Stage& on, const HolyBeam& h) {
   DrawnBody* ally = h.ally >= 0 ? on.body(h.ally) : nullptr;
   vec3 end = h.to;
   if (!ally && !h.struck.empty()) {  // a little beyond the farthest foe
-    const vec3 last = *std::max_element(h.struck.begin(), h.struck.end(), [&](vec3 a, vec3 b) { return level_distance(a, who->at) < level_distance(b, who->at); });
+    const auto nearer = [&](vec3 a, vec3 b) { return level_distance(a, who->at) < level_distance(b, who->at); };
+    const vec3 last = *std::max_element(h.struck.begin(), h.struck.end(), nearer);
     end = last + normal((last - who->at) * vec3(1, 0, 1)) * 0.9f;
   }
   for (const vec3 at : h.struck) {
@@ -309,8 +312,7 @@ Task<> hammer(Stage& on, vec3 at, double seconds, int step) {
   for (double t = 0; t < seconds + FADES;) {
     const double x = std::min(1.0, t / seconds), seen = smoothstep(0, 0.15, t) * (1 - clamp((t - seconds) / FADES, 0, 1));
     const vec3 now = g + vec3(0, float(9 * (1 - x * x)), 0);
-    const mat4 leans = glm::translate(mat4(1), now) * glm::rotate(mat4(1), float(turned), UP) *
-                       glm::rotate(mat4(1), float(0.4 * (1 - x)), vec3(0, 0, 1));
+    const mat4 leans = placed(now, turned) * glm::rotate(mat4(1), float(0.4 * (1 - x)), vec3(0, 0, 1));
     hammers.add(draw::Copy(leans, Vfx::linear(c) * (1.2 * seen), vec4(0.7f, 0, 0, 0)), 5);
     fx.lights.lamp(now + UP, Vfx::linear(c) * (3 * seen), 7);
     if (t >= seconds && !std::exchange(landed, true)) {

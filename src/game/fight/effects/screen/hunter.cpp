@@ -4,6 +4,7 @@
 #include "game/fight/effects/screen/whirl.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/skills/effects.h"
+#include "game/land/scenery/screen/place.h"
 
 namespace {
 constexpr Color WOLF{0.45, 0.72, 1};
@@ -26,7 +27,6 @@ Task<const draw::Figure*> wolf_look(Vfx& fx) {
     co_await after(0.05);
   }
 }
-mat4 standing(vec3 at, double facing) { return glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing), vec3(0, 1, 0)) * glm::scale(mat4(1), vec3(float(WOLF_SIZE))); }
 
 Task<> run_beside(Stage& on, Ref<DrawnBody> who) {
   Vfx& fx = on.fx;
@@ -53,7 +53,7 @@ Task<> run_beside(Stage& on, Ref<DrawnBody> who) {
     at = fx.ground(at);
     const Gait now = bites && far < 1.6 ? Gait{"bite", 1.4} : far > 2.5 ? Gait{"run", 1.3} : far > 0.3 ? Gait{"walk", 1.2} : Gait{"idle", 1};
     if (clip != now.clip) wolf.play(clip = now.clip, now.rate, 0.15, true);
-    wolf.show(*look, standing(at, facing), light.faded(smoothstep(0, 0.3, t) * (0.8 + 0.2 * std::sin(5 * t))), dt);
+    wolf.show(*look, placed(at, facing, WOLF_SIZE), light.faded(smoothstep(0, 0.3, t) * (0.8 + 0.2 * std::sin(5 * t))), dt);
     fx.lights.lamp(at + vec3(0, 0.6f, 0), light * 0.5, 3);
     dt = co_await next_step();
   }
@@ -108,7 +108,7 @@ Task<> hunt(Stage& on, WolfPack p, int k, Color c) {
     const char* now = bite ? "bite" : "run";
     if (clip != now) wolf.play(clip = now, bite ? 1.5 : 1.4, 0.1, true);
     const double seen = smoothstep(0, 0.12, t) * (1 - smoothstep(life - 0.3, life, t));
-    wolf.show(*look, standing(at, facing), (Vfx::linear(c) * 1.6).faded(seen), dt);
+    wolf.show(*look, placed(at, facing, WOLF_SIZE), (Vfx::linear(c) * 1.6).faded(seen), dt);
     fx.lights.lamp(at + vec3(0, 0.5f, 0), Vfx::linear(c) * (0.6 * seen), 2.5);
     dt = co_await next_step();
   }
@@ -191,8 +191,9 @@ Task<> rain(Stage& on, ArrowRain r, Color c) {
 draw::Mesh trap_mesh() {
   draw::Mesh m = draw::torus(0.5, 0.57, 32, 6);
   for (int i = 0; i < 14; ++i) {  // teeth that lean inwards
-    const mat4 at = glm::rotate(mat4(1), float(TAU * i / 14), vec3(0, 1, 0)) * glm::translate(mat4(1), vec3(0, 0.07f, 0.5f)) * glm::rotate(mat4(1), -0.5f, vec3(1, 0, 0));
-    m.join(draw::cone(0, 0.035, 0.16, 4), at);
+    const mat4 round = glm::rotate(mat4(1), float(TAU * i / 14), vec3(0, 1, 0));
+    const mat4 leans = glm::translate(mat4(1), vec3(0, 0.07f, 0.5f)) * glm::rotate(mat4(1), -0.5f, vec3(1, 0, 0));
+    m.join(draw::cone(0, 0.035, 0.16, 4), round * leans);
   }
   m.join(draw::cone(0.12, 0.14, 0.03, 12));
   return m;

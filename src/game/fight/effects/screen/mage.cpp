@@ -4,6 +4,7 @@
 #include "game/fight/effects/screen/matter.h"
 #include "game/fight/effects/screen/whirl.h"
 #include "game/fight/skills/effects.h"
+#include "game/land/scenery/screen/place.h"
 #include "game/people/player/player.h"
 
 namespace {
@@ -115,7 +116,7 @@ void bird(Vfx& fx, vec3 at, vec3 way, double t, double size, double seen) {
     return art.shape(wing_mesh(), draw::Material("phoenix", {}, draw::Material::LIGHTS));
   });
   const Color light(1, 1, 1, seen);
-  const mat4 body = glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing(way)), vec3(0, 1, 0)) * glm::scale(mat4(1), vec3(float(size)));
+  const mat4 body = placed(at, facing(way), size);
   const double flap = 0.55 * std::sin(18 * t) + 0.15;
   for (const float side : {1.f, -1.f}) {
     const mat4 wing = body * glm::scale(mat4(1), vec3(side, 1, 1)) * glm::rotate(mat4(1), float(flap), vec3(0, 0, 1));

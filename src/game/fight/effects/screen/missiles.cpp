@@ -38,8 +38,10 @@ draw::Mesh arrow_mesh() {
   draw::Mesh m;
   m.join(draw::cone(0.5, 0.5, 0.86, 6, false), lying * glm::scale(mat4(1), vec3(0.016f, 1, 0.016f)), {0.45, 0.32, 0.2});
   m.join(draw::cone(0, 0.032, 0.12, 4), glm::translate(mat4(1), vec3(0, 0, 0.47f)) * lying, {0.8, 0.85, 0.95});
-  for (int i = 0; i < 3; ++i)
-    m.join(draw::box(vec3(0.004f, 0.05f, 0.2f)), glm::rotate(mat4(1), float(TAU * i / 3), vec3(0, 0, 1)) * glm::translate(mat4(1), vec3(0, 0.03f, -0.36f)), {0.2, 0.27, 0.4});
+  for (int i = 0; i < 3; ++i) {  // feathers
+    const mat4 round = glm::rotate(mat4(1), float(TAU * i / 3), vec3(0, 0, 1));
+    m.join(draw::box(vec3(0.004f, 0.05f, 0.2f)), round * glm::translate(mat4(1), vec3(0, 0.03f, -0.36f)), {0.2, 0.27, 0.4});
+  }
   return m;
 }
 draw::Mesh knife_mesh() {
@@ -49,7 +51,8 @@ draw::Mesh knife_mesh() {
 }
 draw::Mesh bone_mesh() {
   draw::Mesh m = draw::box(vec3(0.04f, 0.04f, 0.34f));
-  for (const float end : {-0.18f, 0.18f}) for (const float side : {-0.025f, 0.025f}) m.join(draw::sphere(0.04, 0.08, 8, 6), glm::translate(mat4(1), vec3(side, 0, end)));
+  for (const float end : {-0.18f, 0.18f})
+    for (const float side : {-0.025f, 0.025f}) m.join(draw::sphere(0.04, 0.08, 8, 6), glm::translate(mat4(1), vec3(side, 0, end)));
   return m;
 }
 
@@ -149,7 +152,10 @@ Task<> fly(Stage& on, std::string what, vec3 from, vec3 to, double seconds, int 
 }
 }  // namespace
 
-void show_arrow(Vfx& fx, vec3 at, vec3 way, double size) { body_of(fx, "arrow")->add(draw::Copy(along(at, way) * glm::scale(mat4(1), vec3(float(size)))), 0.6); }
+void show_arrow(Vfx& fx, vec3 at, vec3 way, double size) {
+  const mat4 lies = along(at, way) * glm::scale(mat4(1), vec3(float(size)));
+  body_of(fx, "arrow")->add(draw::Copy(lies), 0.6);
+}
 Color spell_color(std::string_view what, Color otherwise) { return look_of(what, otherwise).color; }
 
 void draw_missile(Stage& on, std::string what, vec3 from, vec3 to, double seconds, int step) {

@@ -1,5 +1,6 @@
 // `--runefx=hit_gh,smash_fo,hy_fopx@8`: what weapons' runes do, one after another before the own character; whole hybrids at the spot
 // that `--look=` names.
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "game/fight/effects/screen/families.h"
@@ -32,7 +33,9 @@ PixelRain rain(const Before& at, const std::string& e, i64 step) {
   }
   return r;
 }
-LaserBeams beams(const Before& at, const std::string& e, i64 step) { return {e, at(0) + UP, {at(5, 5) + UP, at(5, -5) + UP, at(-5, 5) + UP, at(-5, -5) + UP}, step}; }
+LaserBeams beams(const Before& at, const std::string& e, i64 step) {
+  return {e, at(0) + UP, {at(5, 5) + UP, at(5, -5) + UP, at(-5, 5) + UP, at(-5, -5) + UP}, step};
+}
 std::vector<vec3> foes(const Before& at) { return {at(0.9, 1.4), at(1.2, -1.3), at(-1.4, 0.2)}; }
 
 Task<> echoes(Stage& on, GlitchEcho e, double after_seconds) {
@@ -84,7 +87,8 @@ void one(Stage& on, const std::string& what, const std::string& rune, const Befo
     e.play(PlagueLeaps{rune, chest, beside});
   }
   if (what == "pxmeteor" || what == "meteor") e.play(RuneMeteor{rune, at(0), 1, STEP, what == "meteor" ? "la" : "px"});
-  if (what == "smash" || what == "cleave" || what == "dash" || what == "slide" || what == "trap") e.play(RuneSkin{rune, what, me(1.3), me.facing, STEP, 1, who});
+  constexpr std::string_view SKINS[] = {"smash", "cleave", "dash", "slide", "trap"};
+  if (contains(SKINS, what)) e.play(RuneSkin{rune, what, me(1.3), me.facing, STEP, 1, who});
   if (what == "bolt") e.play(Missile{"r_" + rune, me(0.5) + UP * 1.4f, me(9) + UP * 0.8f, 0.45, STEP});
 }
 

@@ -68,7 +68,8 @@ Task<> firewall(P& p) {
 }
 Task<> phoenix(P& p) {
   p.begin(5, "m_fire");
-  p.tell(PhoenixHunts{p.me, p.at(0) + vec3(0, 1.5f, 0), {p.at(6, 3) + vec3(0, 1, 0), p.at(8, -3) + vec3(0, 1, 0), p.at(4, -2) + vec3(0, 1, 0)}, {0.6, 1.2, 1.7}, 4, p.step});
+  const vec3 up(0, 1, 0);
+  p.tell(PhoenixHunts{p.me, p.at(0) + up * 1.5f, {p.at(6, 3) + up, p.at(8, -3) + up, p.at(4, -2) + up}, {0.6, 1.2, 1.7}, 4, p.step});
   co_await after(3.2);
   p.tell(Reborn{p.me, p.now()});
 }

@@ -44,7 +44,8 @@ Task<> rewind(Stage& on, Ref<DrawnBody> who, RolledBack r) {
   const double flies = 0.45 + 0.04 * std::min(8.0, double(distance(r.from, r.to))), life = BURSTS + flies + BUILDS + FADES;
   bool back = false;
   for (double t = 0; t < life;) {
-    const double jerks = t > BURSTS && t < BURSTS + flies ? BURSTS + std::floor((t - BURSTS) * 15) / 15 : t, shrinks = 1 - clamp((t - life + FADES) / FADES, 0, 1);
+    const double jerks = t > BURSTS && t < BURSTS + flies ? BURSTS + std::floor((t - BURSTS) * 15) / 15 : t;
+    const double shrinks = 1 - clamp((t - life + FADES) / FADES, 0, 1);
     for (const Piece& p : all) {
       const double e = smoothstep(0, 1, (jerks - BURSTS - p.late) / (flies - 0.12)), lands = BURSTS + flies + BUILDS * p.off.y / top;
       vec3 at = along(way, e) + p.off + vec3(0, float(0.25 * std::sin(PI * e)), 0);

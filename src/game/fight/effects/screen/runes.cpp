@@ -170,7 +170,8 @@ Task<> lance(Stage& on, Element e, vec3 from, vec3 to, double width, double life
       const double u = (i + 0.5) / count, a = 2.4 * i, off = width * (0.5 + 1.6 * x);
       if (u * far > reach) continue;
       const double falls = e == matter::BLOOD ? 4.5 * t * t : e == matter::FIRE ? -0.9 * t : 0;
-      matter::piece(fx, e, from + way * (u * far) + (side * std::cos(a) + up * std::sin(a)) * off - UP * falls, (e == matter::FIRE ? 0.75 : 0.5) * (0.8 + width), a, seen);
+      const vec3 at = from + way * (u * far) + (side * std::cos(a) + up * std::sin(a)) * off - UP * falls;
+      matter::piece(fx, e, at, (e == matter::FIRE ? 0.75 : 0.5) * (0.8 + width), a, seen);
     }
     const double dt = co_await next_step();
     t += dt;
@@ -263,9 +264,11 @@ void cleave(Stage& on, Element e, vec3 at, double facing, int s, bool second) {
   const vec3 f = facing_of(facing), mid = at + f * 2.f + UP;
   fx.crescent(at + UP, facing, 6 + s, matter::color(e), 2 + 0.2 * s, second);
   if (e == matter::MOON || e == matter::SUN) matter::celestial(fx, e, mid, 0.9);
-  if (e == matter::FIRE)
-    for (int i = -2; i <= 2; ++i) matter::blaze(fx, at + facing_of(facing + 0.38 * i) * 2.2f + UP * (0.7 + (second ? -0.12 : 0.12) * i), 4, 0.45, 0.3);
-  if (e == matter::ICE) for (int i = -2; i <= 2; ++i) matter::shards(fx, at + facing_of(facing + 0.38 * i) * 1.8f + UP, 4, 0.3, 11, facing_of(facing + 0.38 * i) * 2.f);
+  for (int i = -2; i <= 2; ++i) {
+    const vec3 way = facing_of(facing + 0.38 * i);
+    if (e == matter::FIRE) matter::blaze(fx, at + way * 2.2f + UP * (0.7 + (second ? -0.12 : 0.12) * i), 4, 0.45, 0.3);
+    if (e == matter::ICE) matter::shards(fx, at + way * 1.8f + UP, 4, 0.3, 11, way * 2.f);
+  }
   if (e == matter::STORM) for (const double turn : {-0.35, 0.0, 0.35}) fx.lightning(at + UP, at + facing_of(facing + turn) * 5.f + UP, matter::color(e), 0.22);
   if (e == matter::BLOOD) {
     matter::gush(fx, at + f * 0.8f + UP * 0.6f, 7, 1.3, f * 2.6f);

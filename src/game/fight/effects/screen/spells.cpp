@@ -9,7 +9,9 @@ namespace {
 /// Spikes of ice that shoot up all over a place, stand a moment and sink back.
 Task<> freeze(Stage& on, vec3 at, double radius, int count) {
   Vfx& fx = on.fx;
-  Batch& spikes = fx.lights.batch("ice spikes", [](draw::Art& art) { return art.shape(draw::cone(0, 0.16, 1, 5), draw::Material("ice", {}, draw::Material::LIGHTS - 1)); });
+  Batch& spikes = fx.lights.batch("ice spikes", [](draw::Art& art) {
+    return art.shape(draw::cone(0, 0.16, 1, 5), draw::Material("ice", {}, draw::Material::LIGHTS - 1));
+  });
   struct Spike { vec3 at; float high, lean, turn; };
   std::array<Spike, 26> all;
   count = std::min(count, int(all.size()));
@@ -84,7 +86,10 @@ void draw_burst(Stage& on, vec3 at, double radius, std::string_view what, int s)
   }
   if (s >= 3) {
     fx.sigil(g, radius * 1.05, c * 0.7, 1.2, 3);
-    for (int k = 0; k < 5; ++k) fx.lightning(g + vec3(0, 0.4f, 0), fx.ground(g + facing_of(TAU * k / 5 + fx.random.real(0, 0.6)) * radius) + vec3(0, 0.15f, 0), c, 0.28);
+    for (int k = 0; k < 5; ++k) {
+      const vec3 end = fx.ground(g + facing_of(TAU * k / 5 + fx.random.real(0, 0.6)) * radius);
+      fx.lightning(g + vec3(0, 0.4f, 0), end + vec3(0, 0.15f, 0), c, 0.28);
+    }
   }
   on.jolt(at, 0.18 + 0.05 * s);
   on.sound(g, "hit", -2, 0.62);

@@ -4,6 +4,7 @@
 #include "game/fight/effects/screen/lasting.h"
 #include "game/fight/monster/screen/mobs.h"
 #include "game/fight/skills/effects.h"
+#include "game/land/scenery/screen/place.h"
 
 namespace {
 constexpr Color SOUL{0.45, 0.72, 1};
@@ -122,7 +123,7 @@ Task<> loom(Stage& on, Ref<DrawnBody> who, Color c) {
   for (double t = 0; t < LIFE && (his = Stage::figure(who)); t += dt) {
     const double seen = smoothstep(0, 0.3, t) * (1 - smoothstep(0.9, LIFE, t)), size = mix(1.7, 2.3, smoothstep(0, 0.7, t));
     const vec3 at = who->at - on.ahead(*who) * 1.1f;
-    const mat4 stands = glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(on.facing(*who)), UP) * glm::scale(mat4(1), vec3(float(size)));
+    const mat4 stands = placed(at, on.facing(*who), size);
     death.show(*his, stands, Vfx::linear(c) * (2.4 * seen), dt);
     on.fx.lights.glow(at + UP * 3.f, 3.4, Vfx::linear(c) * (0.3 * seen));
     dt = co_await next_step();
@@ -143,8 +144,7 @@ Task<> pact(Stage& on, Ref<DrawnBody> who, double seconds) {
     }
     const double seen = smoothstep(0.5, 1, t) * (1 - smoothstep(seconds - 0.4, seconds, t));
     const vec3 back = who->at - on.ahead(*who) * 0.42f + UP * float(1.35 + 0.05 * std::sin(2.2 * t));
-    const mat4 at = glm::translate(mat4(1), back) * glm::rotate(mat4(1), float(on.facing(*who)), UP) *
-                    glm::rotate(mat4(1), 0.55f, vec3(0, 0, 1)) * glm::scale(mat4(1), vec3(0.72f));
+    const mat4 at = placed(back, on.facing(*who), 0.72) * glm::rotate(mat4(1), 0.55f, vec3(0, 0, 1));
     scythes(fx).add(draw::Copy(at, Vfx::linear(PALE) * (seen * (2 + 0.4 * std::sin(5 * t))), vec4(0.7f, 0, 0, 0)), 2);
     const double dt = co_await next_step();
     t += dt;
@@ -239,7 +239,7 @@ Task<> guard(Stage& on, Ref<DrawnBody> who, std::shared_ptr<Guardian> spirit, Co
       fx.flash(spirit->prey + UP, 1, c, 0.2, 1.2);
       fx.crescent(at + UP * 1.1f, facing, 1.6, c, 1);
     }
-    const mat4 stands = glm::translate(mat4(1), at) * glm::rotate(mat4(1), float(facing), UP) * glm::scale(mat4(1), vec3(1.15f));
+    const mat4 stands = placed(at, facing, 1.15);
     const double seen = smoothstep(0, 0.4, t) * (0.8 + 0.2 * std::sin(4 * t));
     ghost.show(*his, stands, (Vfx::linear(c) * 1.5).faded(seen), dt);
     fx.lights.lamp(at + UP, Vfx::linear(c), 3.5);

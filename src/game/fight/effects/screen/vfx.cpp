@@ -39,7 +39,8 @@ Task<> fill(Vfx& fx, LitGround on, Color color, double seconds) {
 }
 
 Task<> turn_circle(Vfx& fx, LitGround on, Color color, double life, int detail) {
-  const double grows = std::min(0.25, 0.3 * life), shows = std::min(0.15, 0.2 * life), fades = grows + 0.25 * life, ends = fades + 0.55 * life, speed = 0.5 + 0.25 * detail;
+  const double grows = std::min(0.25, 0.3 * life), shows = std::min(0.15, 0.2 * life);
+  const double fades = grows + 0.25 * life, ends = fades + 0.55 * life, speed = 0.5 + 0.25 * detail;
   for (double t = 0; t < ends;) {
     const double seen = std::min(t / shows, 1.0) * (1 - clamp((t - fades) / (ends - fades), 0, 1));
     fx.lights.sign(Sign::CIRCLE, on, color.faded(seen), (0.6 + 0.4 * springs(std::min(t / grows, 1.0))) / 1.1, speed * fx.clock, detail);
@@ -68,7 +69,10 @@ Task<> strike(Vfx& fx, vec3 from, vec3 to, Color color, double life) {
   for (double t = 0; t < life;) {
     if (anew <= 0) {
       anew = 0.045;
-      for (int i = 0; i <= steps; ++i) bolt[size_t(i)] = glm::mix(from, to, float(i) / float(steps)) + fx.any_way() * (length * 0.07 * std::sin(PI * i / steps));
+      for (int i = 0; i <= steps; ++i) {
+        const double strays = length * 0.07 * std::sin(PI * i / steps);  // most in its middle
+        bolt[size_t(i)] = glm::mix(from, to, float(i) / float(steps)) + fx.any_way() * strays;
+      }
       for (auto& b : branches) {
         b[0] = bolt[size_t(fx.random.whole(1, steps - 2))];
         const vec3 way = normal(normal(to - from) + fx.any_way() * vec3(1, 0.6f, 1));

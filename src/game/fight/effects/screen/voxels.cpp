@@ -31,7 +31,9 @@ Task<> tumble(Vfx& fx, vec3 from, int count, Color core, double size, Color edge
       b.speed.y -= float(11 * dt);
       b.at += b.speed * dt;
       if (b.at.y < b.floor && b.speed.y < 0) b.at.y = b.floor, b.speed *= vec3(0.5f, -0.35f, 0.5f);
-      if (x < 1 && (x < 0.6 || blinks(t, 24))) cube(fx, b.at, b.size * (1 - sqr(sqr(x))), glm::angleAxis(float(b.spin * t), b.axis), i % 3 ? core : CYAN, i % 2 ? edge : CYAN);
+      if (x >= 1 || (x >= 0.6 && !blinks(t, 24))) continue;
+      const quat turn = glm::angleAxis(float(b.spin * t), b.axis);
+      cube(fx, b.at, b.size * (1 - sqr(sqr(x))), turn, i % 3 ? core : CYAN, i % 2 ? edge : CYAN);
     }
     dt = co_await next_step();
   }
@@ -104,7 +106,9 @@ void tear(Vfx& fx, vec3 at, Color color, double life, double size) {
   fx.flash(at, 0.9 * size, color, 0.5 * life, 0.8);
   fx.run(tear_picture(fx, at, color, life, size));
 }
-void grid(Vfx& fx, vec3 at, double radius, Color color, double life, int detail) { fx.run(lay_grid(fx, fx.lights.lay(at, radius), Vfx::linear(color) * 1.2, life, detail)); }
+void grid(Vfx& fx, vec3 at, double radius, Color color, double life, int detail) {
+  fx.run(lay_grid(fx, fx.lights.lay(at, radius), Vfx::linear(color) * 1.2, life, detail));
+}
 void tendril(Vfx& fx, vec3 from, vec3 to, Color color, double life) { fx.run(grow(fx, from, to, Vfx::linear(color) * 1.8, life)); }
 void laser(Vfx& fx, vec3 from, vec3 to, Color color, double width, double life) {
   fx.beam(from, to, color, 2 * width, life);

@@ -2,6 +2,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 #include "game/fight/effects/screen/families.h"
 #include "game/fight/skills/effects.h"
+#include "game/land/scenery/screen/place.h"
 #include "game/people/player/screen/seen.h"
 
 namespace {
@@ -31,14 +32,16 @@ Task<> double_of(Stage& on, Ref<DrawnBody> who, Color color, std::string move) {
 }
 
 Task<> hold_wall(Stage& on, Ref<DrawnBody> who, double seconds, Color color) {
-  Batch& walls = on.fx.lights.batch("rampart", [](draw::Art& art) { return art.shape(draw::sphere(1, 2, 32, 16), draw::Material("rampart", {}, draw::Material::LIGHTS)); });
+  Batch& walls = on.fx.lights.batch("rampart", [](draw::Art& art) {
+    return art.shape(draw::sphere(1, 2, 32, 16), draw::Material("rampart", {}, draw::Material::LIGHTS));
+  });
   const Color light = Vfx::linear(color) * 1.4;
   for (double t = 0; who && t < seconds;) {
     const double facing = on.facing(*who), grown = smoothstep(0, 0.2, t);
-    mat4 at = glm::translate(mat4(1), who->at + facing_of(facing) * 1.05f + vec3(0, 1.1f, 0)) * glm::rotate(mat4(1), float(facing), vec3(0, 1, 0));
-    at = at * glm::scale(mat4(1), vec3(1.35f, 1.25f, 0.32f) * grown);
+    const vec3 before_him = who->at + facing_of(facing) * 1.05f + vec3(0, 1.1f, 0);
+    const mat4 at = placed(before_him, facing) * glm::scale(mat4(1), vec3(1.35f, 1.25f, 0.32f) * grown);
     walls.add(draw::Copy(at, light.faded((0.8 + 0.2 * std::sin(9 * t)) * (1 - smoothstep(seconds - 0.25, seconds, t)))), 1.4);
-    on.fx.lights.lamp(vec3(at[3]), light * 0.8, 4);
+    on.fx.lights.lamp(before_him, light * 0.8, 4);
     const double dt = co_await next_step();
     t += dt;
   }
@@ -82,13 +85,15 @@ draw::Mesh sword_mesh() {
 
 Task<> execution(Stage& on, vec3 at, int step) {
   Vfx& fx = on.fx;
-  Batch& swords = fx.lights.batch("sword of light", [](draw::Art& art) { return art.shape(sword_mesh(), draw::Material("halo two_sided", {}, draw::Material::LIGHTS)); });
+  Batch& swords = fx.lights.batch("sword of light", [](draw::Art& art) {
+    return art.shape(sword_mesh(), draw::Material("halo two_sided", {}, draw::Material::LIGHTS));
+  });
   const Color c = own_color(step), light = Vfx::linear(c) * 2.2;
   const vec3 g = fx.ground(at);
   const double broadside = facing(fx.scene.watched - g);  // to whoever looks
   fx.beam(g + vec3(0, 9, 0), g + vec3(0, 0.2f, 0), c, 0.35, 0.45);
   const auto show = [&](double high, double seen) {
-    const mat4 now = glm::translate(mat4(1), g + vec3(0, float(high), 0)) * glm::rotate(mat4(1), float(broadside), vec3(0, 1, 0));
+    const mat4 now = placed(g + vec3(0, float(high), 0), broadside);
     swords.add(draw::Copy(now, light.faded(seen) * 1.4, vec4(0.7f, 0, 0, 0)), 5);
     fx.lights.lamp(g + vec3(0, float(high + 2), 0), light * seen, 7);
   };

@@ -8,8 +8,11 @@ constexpr Color RIPPLE{0.14, 0.21, 0.24}, DROPS{0.82, 0.9, 0.96, 0.85};  // RIPP
 void splash(Vfx& fx, vec3 at, double big, bool rings) {
   at.y = float(WATER_Y + 0.05);
   const auto mix = [big](double a, double b) { return a + (b - a) * big; };
-  fx.let_out({.material = fx.drop, .count = int(mix(8, 46)), .life = mix(0.45, 0.85), .vary = 0.2, .over = 0.08, .from = draw::Spray::BALL, .extent = vec3(float(mix(0.15, 0.45))),
-              .spread = mix(38, 62), .speed = {mix(1.2, 2.4), mix(2.4, 6)}, .pull = {0, -13, 0}, .size = {0.03, 0.09}, .color = DROPS, .colors = {{}, {1, 1, 1, 0}}}, at);
+  const draw::Spray drops{.material = fx.drop, .count = int(mix(8, 46)), .life = mix(0.45, 0.85), .vary = 0.2, .over = 0.08,
+                          .from = draw::Spray::BALL, .extent = vec3(float(mix(0.15, 0.45))),
+                          .spread = mix(38, 62), .speed = {mix(1.2, 2.4), mix(2.4, 6)}, .pull = {0, -13, 0},
+                          .size = {0.03, 0.09}, .color = DROPS, .colors = {{}, {1, 1, 1, 0}}};
+  fx.let_out(drops, at);
   if (rings) fx.ring(at, mix(2, 5.5), RIPPLE, mix(1.2, 2.2));
 }
 }  // namespace

@@ -23,8 +23,9 @@ draw::Mesh bent(int across, int along, vec2 size, double cup, double bend) {
   return m;
 }
 Batch& pieces(Vfx& fx, Whirl of) {
-  return of == Whirl::LEAVES ? fx.lights.batch("leaves", [](draw::Art& art) { return art.shape(bent(3, 3, {0.24f, 0.24f}, 0.03, 0.025), draw::Material("feather")); })
-                             : fx.lights.batch("feathers", [](draw::Art& art) { return art.shape(bent(2, 6, {0.13f, 0.52f}, -0.012, 0.05), draw::Material("feather")); });
+  const auto leaf = [](draw::Art& art) { return art.shape(bent(3, 3, {0.24f, 0.24f}, 0.03, 0.025), draw::Material("feather")); };
+  const auto feather = [](draw::Art& art) { return art.shape(bent(2, 6, {0.13f, 0.52f}, -0.012, 0.05), draw::Material("feather")); };
+  return of == Whirl::LEAVES ? fx.lights.batch("leaves", leaf) : fx.lights.batch("feathers", feather);
 }
 
 Task<> come_apart(Stage& on, Ref<DrawnBody> who, Whirl of, int step) {

@@ -63,8 +63,10 @@ void MonsterCard::show(const Mob* m) {
   if (!m) return;
   const i64 from = microseconds();
   const Ground& ground = screen.main.world.ground;
-  odds = copy_at(dvec3(m->at)) ? LootOdds() : LootOdds::of(m->row().key, m->last.level, m->row().rank, screen.player->klass,  // in expeditions and raids none leaves anything
-                      {ground.tower.inside(dvec3(m->last.position)), engraver::old_ground(ground, m->last.position), mobs.neon.first(*m)});
+  odds = {};
+  if (!copy_at(dvec3(m->at)))  // in expeditions and raids none leaves anything
+    odds = LootOdds::of(m->row().key, m->last.level, m->row().rank, screen.player->klass,
+                        {ground.tower.inside(dvec3(m->last.position)), engraver::old_ground(ground, m->last.position), mobs.neon.first(*m)});
   if (!screen.main.args.has("--mobinfolog")) return;
   std::string all;
   for (const auto& [row, chance] : odds.materials) all += phrase(" %s %.4f", row->key, chance);
@@ -189,10 +191,13 @@ static Task<> click_nearest(Screen& s, double when) {
   const Mob* nearest = nullptr;
   std::optional<vec2> at;
   double reach = 30;
+  const Rect picture(0, 0, s.view.size().x, s.view.size().y);
   s.fight->mobs.each([&](const Mob& m) {
+    const double far = distance(m.at, s.drawn_at);
+    if (!m.last.alive || far >= reach) return;
     const auto seen = s.view.project(m.over(0.6));
-    if (!m.last.alive || distance(m.at, s.drawn_at) >= reach || !seen || !Rect(0, 0, s.view.size().x, s.view.size().y).holds(*seen) || s.ui.on_window(*seen)) return;
-    reach = distance(m.at, s.drawn_at);
+    if (!seen || !picture.holds(*seen) || s.ui.on_window(*seen)) return;
+    reach = far;
     nearest = &m;
     at = seen;
   });

@@ -11,8 +11,9 @@ using draw::Material;
 Color light(const Color& c, double k) { return program_light(c) * k; }
 /// A Warden wears his quarter's colour.
 Color accent_of(const MobArt::Who& who) {
-  if (const Value* quarter = who.tags ? who.tags->find("d77s") : nullptr) return district::SECTORS[std::clamp<i64>(quarter->whole(), 0, std::ssize(district::SECTORS) - 1)].color;
-  return who.kind.look.accent.value_or(Color(0.92, 0.95, 1));
+  const Value* quarter = who.tags ? who.tags->find("d77s") : nullptr;
+  if (!quarter) return who.kind.look.accent.value_or(Color(0.92, 0.95, 1));
+  return district::SECTORS[std::clamp<i64>(quarter->whole(), 0, std::ssize(district::SECTORS) - 1)].color;
 }
 
 class Program : public MobFigure {
@@ -99,7 +100,8 @@ class Program : public MobFigure {
 
   void split_pillar() {
     constexpr double WIDE[] = {0.17, 0.14, 0.10}, HIGH[] = {0.46, 0.33, 0.21};
-    const Material slab("plain", {{"tint", Color(0.02, 0.022, 0.03)}, {"matter", vec4(0.18f, 0.4f, 0.5f, 0)}}), edge("rim", {{"tint", light(accent, 1.3)}, {"lines", 0.25}});
+    const Material slab("plain", {{"tint", Color(0.02, 0.022, 0.03)}, {"matter", vec4(0.18f, 0.4f, 0.5f, 0)}});
+    const Material edge("rim", {{"tint", light(accent, 1.3)}, {"lines", 0.25}});
     const auto block = art.shape("block", [](draw::Art& a) { return a.shape(draw::box()); });
     for (const int side : {-1, 1}) {
       draw::Thing& half = halves[side > 0];

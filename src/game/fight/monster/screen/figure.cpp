@@ -144,7 +144,8 @@ MobArt::MobArt(draw::Scene& scene) : scene(scene), pictures(scene.art) {
     for (const char* look : {"film", "ghost", "rim"}) looks.warm(draw::Material(look), skinned);
     for (const size_t with : {2, 3}) looks.warm(draw::Material("plain two_sided", {painted, painted + with}), skinned);
   }
-  for (const char* look : {"plain", "jelly", "shell", "ice", "runes", "plain unlit", "plain unlit shadowless", "plain unlit blended shadowless"}) looks.warm(draw::Material(look));
+  for (const char* look : {"plain", "jelly", "shell", "ice", "runes", "plain unlit", "plain unlit shadowless", "plain unlit blended shadowless"})
+    looks.warm(draw::Material(look));
 }
 
 MobArt::Parts& MobArt::parts_of(const Who& who) {

@@ -35,8 +35,12 @@ draw::ShapePtr make_ice(draw::Art& art) {
 }
 draw::ShapePtr make_crown(draw::Art& art) {
   draw::Mesh gold = draw::torus(0.26, 0.32, 32, 8);
-  for (int i = 0; i < 5; ++i) gold.join(draw::cone(0, 0.06, 0.2, 8), glm::translate(mat4(1), vec3(0.29 * std::sin(i * TAU / 5), 0.1, 0.29 * std::cos(i * TAU / 5))));
-  return art.shape(std::move(gold), draw::Material("plain unlit shadowless", {{"tint", GOLD}}), "crown");  // what throws shadows opens between the eye and the player
+  for (int i = 0; i < 5; ++i) {
+    const vec3 round = facing_of(i * TAU / 5) * 0.29f;
+    gold.join(draw::cone(0, 0.06, 0.2, 8), glm::translate(mat4(1), round + vec3(0, 0.1f, 0)));
+  }
+  // Shadowless: what throws shadows opens between the eye and the player.
+  return art.shape(std::move(gold), draw::Material("plain unlit shadowless", {{"tint", GOLD}}), "crown");
 }
 }  // namespace
 

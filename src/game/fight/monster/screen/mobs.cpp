@@ -160,13 +160,15 @@ void Mobs::pose(Mob& m, const draw::View& view, double now, double dt) {
   const bool chief = kind.rank >= Kind::CHIEF;
   const bool program = kind.look.shape == Kind::D77 || kind.look.shape == Kind::D77_ZERO;  // these don't sink: they fall apart
   const vec3 eye = view.camera.at - m.at;
-  const bool round_eye = m.last.alive && std::hypot(eye.x, eye.z) < 0.4 * m.size && eye.y > 0 && eye.y < m.label_height();  // nobody wants to see a giant from within
+  // Nobody wants to see a giant from within.
+  const bool round_eye = m.last.alive && std::hypot(eye.x, eye.z) < 0.4 * m.size && eye.y > 0 && eye.y < m.label_height();
   const bool drawn = !round_eye && dead < (program ? 2 : LIES + SINKS) && (!light || far < (chief ? 110 : 60));
   body.show(drawn);
   if (!drawn) return;
 
   const double sinks = 1.1 * std::max(1.0, m.size) * clamp((dead - LIES) / SINKS, 0, 1);
-  const double hovers = kind.look.floats > 0 && m.last.alive && !(m.last.marks & Monster::OFFLINE) ? kind.look.floats + 0.08 * std::sin(2.2 * now + double(m.number)) : 0;
+  const bool floats = kind.look.floats > 0 && m.last.alive && !(m.last.marks & Monster::OFFLINE);
+  const double hovers = floats ? kind.look.floats + 0.08 * std::sin(2.2 * now + double(m.number)) : 0;
   body.place(m.at + vec3(0, float(hovers - sinks), 0));
   // Beasts stand on the slope with all four; jellies, and whoever is dead, lie on it.
   const Ground& ground = main.world.ground;

@@ -37,8 +37,11 @@ Form worm() {
     const quat turn = about(X, -a) * about(Z, 8 * (i % 3 - 1));
     put(f.body, draw::box(), at, turn, vec3(float(size)));
     put(f.light, draw::box({1.03f, 0.05f, 1.03f}), at + turn * vec3(0, float(size * 0.5), 0), turn, vec3(float(size)));
-    if (i == 0 || i == COPIES - 1)
-      for (const float eye : {-0.22f, 0.22f}) put(f.light, draw::box({0.22f, 0.10f, 0.06f}), at + turn * (vec3(eye, 0.12f, 0.5f) * float(size)), turn, vec3(float(size)));
+    if (i > 0 && i < COPIES - 1) continue;
+    for (const float aside : {-0.22f, 0.22f}) {
+      const vec3 eye = at + turn * (vec3(aside, 0.12f, 0.5f) * float(size));
+      put(f.light, draw::box({0.22f, 0.10f, 0.06f}), eye, turn, vec3(float(size)));
+    }
   }
   return f;
 }
@@ -116,7 +119,8 @@ Form collector() {
   put(f.body, draw::cone(0.72, 0.50, 1.15, 8), middle, bent, {1, 1, 0.82f});
   put(f.light, draw::torus(0.70, 0.745, 8, 4), middle + bent * vec3(0, 0.57f, 0), bent * about(Y, 22.5), {1, 1, 0.82f});
   put(f.body, draw::cone(0.30, 0.76, 0.16, 8), middle + bent * vec3(0, 0.86f, -0.42f), bent * about(X, -38), {1, 1, 0.82f});  // its lid
-  for (const float x : {-0.22f, 0.22f}) put(f.light, draw::box({0.20f, 0.055f, 0.04f}), middle + bent * vec3(x, 0.20f, 0.535f), bent * about(Z, x > 0 ? 12 : -12));
+  for (const float x : {-0.22f, 0.22f})
+    put(f.light, draw::box({0.20f, 0.055f, 0.04f}), middle + bent * vec3(x, 0.20f, 0.535f), bent * about(Z, x > 0 ? 12 : -12));
   put(f.light, draw::box({0.60f, 0.035f, 0.04f}), middle + bent * vec3(0, -0.10f, 0.50f), bent);
   Random random(77);
   for (int i = 0; i < 9; ++i) {
@@ -149,7 +153,8 @@ Form warden() {
       put(f.light, draw::box({long_, 0.018f, 0.07f}), {(0.24f + long_ / 2) * side, y + 0.16f * long_ - 0.11f, -0.10f}, about(Z, (20.0 - 7 * i) * side));
     }
   }
-  for (const auto& [y, wide] : {std::pair(0.28f, 0.62f), {0.62f, 0.40f}, {0.92f, 0.56f}}) put(f.body, draw::box({wide, 0.20f, 0.24f}), {0.17f + wide / 2, y, 0});  // its bit
+  for (const auto& [y, wide] : {std::pair(0.28f, 0.62f), {0.62f, 0.40f}, {0.92f, 0.56f}})  // its bit
+    put(f.body, draw::box({wide, 0.20f, 0.24f}), {0.17f + wide / 2, y, 0});
   put(f.light, draw::box({0.36f, 0.02f, 0.32f}), {0, 0.13f, 0});
   return f;
 }

@@ -65,7 +65,8 @@ void SkillBar::step(double dt) {
 
 const Picture& SkillBar::icon(int slot) {
   const Player& me = *screen.player;
-  if (icons.klass != me.klass || icons.path != me.growth.path || icons.subclass != me.growth.subclass) icons = {me.klass, me.growth.path, me.growth.subclass, {}};
+  const bool his = icons.klass == me.klass && icons.path == me.growth.path && icons.subclass == me.growth.subclass;
+  if (!his) icons = {me.klass, me.growth.path, me.growth.subclass, {}};
   Picture& icon = icons.of[size_t(slot)];
   if (!icon)  // a browser may still fetch it
     if (const std::string file = icon_file(me, slot); screen.main.files.exists(file)) icon = screen.ui.canvas.load(screen.main.files, file);

@@ -82,11 +82,13 @@ void SkillBook::draw_skill(const Rect& r, int slot, const std::string& title, bo
   constexpr const char* EFFECTS[] = {"", ", efecte de Maestru", ", efecte de Mare Maestru, rază mai mare", ", Perfect: geamănul spectral"};
   const bool narrow = r.h > SKILL;
   const Pen small{.size = UI::SMALL, .color = UI::TEXT.faded(0.85), .width = wide};
-  ui.canvas.lines({left, r.y + 35}, ui.t(phrase("putere ×%.2f, pauză %.1f s%s", me.growth.power(slot), me.skills->full_pause(slot), EFFECTS[tier])), small, 15, narrow ? 2 : 1);
+  const std::string does = phrase("putere ×%.2f, pauză %.1f s%s", me.growth.power(slot), me.skills->full_pause(slot), EFFECTS[tier]);
+  ui.canvas.lines({left, r.y + 35}, ui.t(does), small, 15, narrow ? 2 : 1);
   const std::string next = growth::step_asks(level);
   ui.text({left, r.bottom() - 7}, next.empty() ? "nivel maxim" : "următorul nivel: " + next, UI::SMALL, can ? UI::GREEN : UI::MUTED);
   if (levels && !narrow) draw_levels(ui.canvas, {left + wide - 120, r.y + 43, 120, 7}, level);
-  if (ui.button(plus, "+", {.style = can ? &Theme::main : &Theme::button, .name = phrase("plus %d", slot + 1)})) ask("skill", slot);  // the server tells what is missing
+  const bool raised = ui.button(plus, "+", {.style = can ? &Theme::main : &Theme::button, .name = phrase("plus %d", slot + 1)});
+  if (raised) ask("skill", slot);  // the server tells what is missing
 }
 
 void SkillBook::draw_points(Room& room) {
@@ -117,8 +119,8 @@ bool SkillBook::draw_card(const Rect& r, const char* name, Color color, bool ope
   const Touch t = ui.area(r, name);
   const bool bright = armed || (open && t.over);
   const Color edge = !open ? UI::MUTED.faded(0.4) : color.faded(armed ? 1 : 0.6);
-  ui.canvas.box(r, {.fill = bright ? color.faded(0.16) : white(0.04), .lower = bright ? color.faded(0.06) : white(0.02), .edge = edge, .line = armed ? 2.0 : 1.0, .radius = 6,
-                    .halo = armed ? 8.0 : 0, .shine = color.faded(0.25)});
+  ui.canvas.box(r, {.fill = bright ? color.faded(0.16) : white(0.04), .lower = bright ? color.faded(0.06) : white(0.02),
+                    .edge = edge, .line = armed ? 2.0 : 1.0, .radius = 6, .halo = armed ? 8.0 : 0, .shine = color.faded(0.25)});
   const std::string title = armed ? phrase("Confirmă: %s", name) : std::string(name);
   const double size = 16 * std::min(1.0, (r.w - 24) / ui.canvas.width(ui.t(title), {.face = TITLE, .size = 16}));
   ui.heading({r.x + 12, r.y + 24}, title, size, open ? color.toward(WHITE, 0.35) : UI::MUTED);
@@ -192,5 +194,6 @@ void SkillBook::draw_path(Room& room) {
   const bool asked = ui.button(room.top(32), phrase("Treci pe %s (%d kreds)", other.name, 1000 * me.level),
                                {.style = smith ? &Theme::main : &Theme::button, .name = "other path"});
   if (asked && ui.calm()) ask("path", 2);
-  ui.paragraph(room, smith ? "la Fierarul Toma; skill-urile 5 și 6 o iau de la 1" : "Schimbarea drumului: la Fierarul Toma, în sat.", {.size = UI::SMALL, .color = UI::MUTED});
+  ui.paragraph(room, smith ? "la Fierarul Toma; skill-urile 5 și 6 o iau de la 1" : "Schimbarea drumului: la Fierarul Toma, în sat.",
+               {.size = UI::SMALL, .color = UI::MUTED});
 }

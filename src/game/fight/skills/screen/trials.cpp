@@ -41,7 +41,10 @@ Task<> pick_second(Screen& s, double at) {
   constexpr double REACH = 18;
   co_await TrialHands::playing(s, at);
   std::vector<std::pair<double, const Mob*>> near;
-  s.fight->mobs.each([&](const Mob& m) { if (const double far = distance(m.at, s.drawn_at); m.last.alive && m.shape->thing().shown() && far < REACH) near.emplace_back(far, &m); });
+  s.fight->mobs.each([&](const Mob& m) {
+    const double far = distance(m.at, s.drawn_at);
+    if (far < REACH && m.last.alive && m.shape->thing().shown()) near.emplace_back(far, &m);
+  });
   std::sort(near.begin(), near.end());
   const auto place = near.size() < 2 ? std::nullopt : s.view.project(near[1].second->at + vec3(0, 0.5f, 0));
   if (!place) co_return say("PICKTEST fewer than two monsters near");
@@ -52,7 +55,8 @@ Task<> pick_second(Screen& s, double at) {
 
 void add_skill_trials(Screen& s) {
   const Arguments& args = s.main.args;
-  if (args.has("--book")) s.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [&s](double) { if (s.player && !s.windows->is_open("skills")) s.windows->open("skills"); });
+  const auto keep_open = [&s](double) { if (s.player && !s.windows->is_open("skills")) s.windows->open("skills"); };
+  if (args.has("--book")) s.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, keep_open);
   if (const i64 card = args.whole("--pathclick=", -1); card == 0 || card == 1) s.tasks.run(press_card(s, "skills", card, 1.5));
   if (const i64 card = args.whole("--subclick=", -1); card >= 0 && size_t(card) < SUBS.size()) s.tasks.run(press_card(s, "subclass", card, 2.5));
   if (const double at = args.real("--picktest="); at > 0) s.tasks.run(pick_second(s, at));

@@ -3,7 +3,8 @@
 #include <map>
 #include "engine/draw/scene.h"
 
-inline mat4 placed(dvec3 at, double turn, double size) {
+/// Upright, turned and of that size.
+inline mat4 placed(dvec3 at, double turn, double size = 1) {
   mat4 m = glm::mat4_cast(glm::angleAxis(float(turn), vec3(0, 1, 0))) * float(size);
   m[3] = vec4(vec3(at), 1);
   return m;

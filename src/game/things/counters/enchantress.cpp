@@ -109,10 +109,11 @@ std::string offer(const Table& t, Throw what, i64 row, int family) {
   if (old.empty()) return phrase("%s nu are încă bonusuri: pune întâi unul.", t.name());
   const items::RebonusCost cost = what == Throw::ALL ? items::REBONUS_COST : anvil::one_cost(has_perk(t.p, "rev3"));
   const i64 times = what == Throw::FAMILY ? 2 : 1;
-  const Price price{.mats = {{"sange", cost.sange * times}, {"cristal", cost.cristal * times}}};
+  const i64 blood = cost.sange * times, crystals = cost.cristal * times;
+  const Price price{.mats = {{"sange", blood}, {"cristal", crystals}}};
   if (what != Throw::ALL && row >= std::ssize(old)) return {};
   if (!price.take(t.p))
-    return phrase("Descântecul cere %d× %s și %d× %s.", price.mats[0].second, items::material_name("sange"), price.mats[1].second, items::material_name("cristal"));
+    return phrase("Descântecul cere %d× %s și %d× %s.", blood, items::material_name("sange"), crystals, items::material_name("cristal"));
   Random& chance = t.p.main.chance;
   const Bonuses fresh = what == Throw::ALL ? anvil::offer_all(t.id, chance) : anvil::offer_one(t.id, row, family, chance);
   t.p.pockets.of<Offer>() = {t.place, t.id, fresh};

@@ -55,7 +55,8 @@ Refined refine(Player& p, i64 place, const std::string& id, bool protect, double
   make_anew(p, place, id, a.after);
   if (a.ok && items::step(a.after) == items::STEP_MAX) deed(p, "plus9", 1);
   if (a.ok) return {phrase("Reușit! %s", name_of(a.after)), a};
-  std::string text = a.downgraded ? phrase("Eșec: %s. Nivelul a scăzut cu o treaptă.", name_of(a.after)) : phrase("Eșec: %s. Nivelul s-a păstrat.", name_of(a.after));
+  std::string text = a.downgraded ? phrase("Eșec: %s. Nivelul a scăzut cu o treaptă.", name_of(a.after))
+                                  : phrase("Eșec: %s. Nivelul s-a păstrat.", name_of(a.after));
   if (a.patron) text += " Patron: jumătate din kreds restituiți.";
   return {std::move(text), a};
 }
@@ -106,7 +107,8 @@ std::string begin_game(Player& p, i64 place, bool protect) {
   game.beats = anvil::schedule(p.main.chance);
   const std::vector<i64> beats(game.beats.begin(), game.beats.end());
   show(p.main, AnvilBegun{game.smith, beats, p.id});
-  p.main.calls.send(p.id, s_anvil{"go", {{"sid", game.sid}, {"beats", to_value(beats)}, {"chance", quote.chance}, {"n", place}, {"id", id}, {"smith", game.smith}}});
+  p.main.calls.send(p.id, s_anvil{"go", {{"sid", game.sid}, {"beats", to_value(beats)}, {"chance", quote.chance},
+                                         {"n", place}, {"id", id}, {"smith", game.smith}}});
   return {};
 }
 
@@ -116,7 +118,8 @@ std::string begin_ritual(Player& p, i64 place, const std::string& id) {
   game.ritual = true;
   const i64 form = items::evo(id);
   show(p.main, AnvilBegun{game.smith, {1500, 2600, 3700}, p.id});
-  p.main.calls.send(p.id, s_anvil{"ascend_go", {{"sid", game.sid}, {"n", place}, {"id", id}, {"smith", game.smith}, {"form", form + 1}, {"chance", ascend::CHANCE[form]}}});
+  p.main.calls.send(p.id, s_anvil{"ascend_go", {{"sid", game.sid}, {"n", place}, {"id", id}, {"smith", game.smith},
+                                                {"form", form + 1}, {"chance", ascend::CHANCE[form]}}});
   return {};
 }
 

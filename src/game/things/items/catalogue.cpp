@@ -177,7 +177,9 @@ std::vector<ItemRow> make_list() {
   const size_t bases = all.size();
   for (size_t i = 0; i < bases; ++i)
     if (all[i].source.empty()) for (int q = 0; q < all[i].rare; ++q) all.push_back(copy_of(all[i], q));
-  for (const Set& s : SETS) for (const char* klass : SET_CLASSES) for (const Slot slot : {WEAPON, HELMET, ARMOUR, GLOVES, BOOTS}) all.push_back(piece_of(s, klass, slot));
+  for (const Set& s : SETS)
+    for (const char* klass : SET_CLASSES)
+      for (const Slot slot : {WEAPON, HELMET, ARMOUR, GLOVES, BOOTS}) all.push_back(piece_of(s, klass, slot));
   return all;
 }
 }  // namespace

@@ -58,7 +58,8 @@ bool food::near_fire(const Player& p) {
 }
 
 void food::join(Main& main) {
-  for (const Recipe& r : RECIPES) main.services.need<Numbers>().factor(r.number, Numbers::MEAL, [&r](const Player& p) { return eaten(p) == &r ? 1 + r.more : 1; });
+  Numbers& numbers = main.services.need<Numbers>();
+  for (const Recipe& r : RECIPES) numbers.factor(r.number, Numbers::MEAL, [&r](const Player& p) { return eaten(p) == &r ? 1 + r.more : 1; });
 }
 void food::serve(Main& main) {
   main.services.need<Requests>().on("cook", cook);

@@ -15,7 +15,8 @@
 #include "game/things/smith/ascend.h"
 
 namespace {
-constexpr std::string_view DISTRICT[] = {"cartela", "sector_defect", "cheie_crypto", "exploit_pack"}, RITUAL[] = {"cenusa_turn", "cod_viu", "inima_zd"}, COMMON[] = {"fier", "cd"};
+constexpr std::string_view DISTRICT[] = {"cartela", "sector_defect", "cheie_crypto", "exploit_pack"};
+constexpr std::string_view RITUAL[] = {"cenusa_turn", "cod_viu", "inima_zd"}, COMMON[] = {"fier", "cd"};
 
 std::vector<const ItemRow*> best_things(i64 level, int rank, std::string_view klass) {
   constexpr int ORDER[] = {0, 3, 2, 1, 4, 5};  // places in SLOTS: weapon, armour, helmet, shield, gloves, boots
@@ -23,8 +24,9 @@ std::vector<const ItemRow*> best_things(i64 level, int rank, std::string_view kl
   for (i64 rarity = 3; rarity >= 0; --rarity) {
     if (!items::DROP_RARITY[rank][rarity]) continue;
     const DropPool& pool = items::drop_pool(level, rarity, klass);
+    const auto lower = [](auto* a, auto* b) { return a->level < b->level; };
     for (size_t slot = 0; slot < pool.size(); ++slot)
-      if (!best[slot] && !pool[slot].empty()) best[slot] = *std::max_element(pool[slot].begin(), pool[slot].end(), [](auto* a, auto* b) { return a->level < b->level; });
+      if (!best[slot] && !pool[slot].empty()) best[slot] = *std::max_element(pool[slot].begin(), pool[slot].end(), lower);
   }
   std::vector<const ItemRow*> things;
   for (const int slot : ORDER) if (best[slot]) things.push_back(best[slot]);

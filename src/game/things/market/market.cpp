@@ -85,7 +85,9 @@ Market::Market(Main& main) : main(main), realm(main.services.need<Realm>()), who
   if (main.accounts->size()) forget_ended();  // without any, their book isn't there yet
 }
 std::string Market::damaged() const {
-  return whole ? "" : phrase("SERVER a sale was cut short, and its journal market.txn.json in %s can't be read: mend it, or put a backup back", main.data.folder().string());
+  if (whole) return "";
+  return phrase("SERVER a sale was cut short, and its journal market.txn.json in %s can't be read: mend it, or put a backup back",
+                main.data.folder().string());
 }
 
 std::string Market::trade(Player& p, const c_market& m) {
@@ -162,7 +164,9 @@ std::string Market::collect(Player& p) {
   return {};
 }
 
-std::vector<Market::Listing>::iterator Market::listing(i64 n) { return std::find_if(board.listings.begin(), board.listings.end(), [n](const Listing& l) { return l.n == n; }); }
+std::vector<Market::Listing>::iterator Market::listing(i64 n) {
+  return std::find_if(board.listings.begin(), board.listings.end(), [n](const Listing& l) { return l.n == n; });
+}
 std::vector<Player*> Market::here(const std::string& account) const {
   std::vector<Player*> all;
   for (Player& p : main.players) if (!p.is_bot() && Accounts::key(p.account) == account) all.push_back(&p);

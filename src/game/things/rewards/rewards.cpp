@@ -182,7 +182,8 @@ void Rewards::tell_link(const Fellow& who) const {
   const std::string account = Accounts::key(who.account), code = code_of(account), site = read_operator(main.files).site;
   const auto brought = book.count.find(account);
   const i64 done = brought == book.count.end() ? 0 : brought->second;
-  const i64 under_way = std::count_if(book.refs.begin(), book.refs.end(), [&](const auto& r) { return r.second.by == account && !r.second.done && !r.second.gone; });
+  const auto comes = [&](const auto& r) { return r.second.by == account && !r.second.done && !r.second.gone; };
+  const i64 under_way = std::count_if(book.refs.begin(), book.refs.end(), comes);
   const std::string how = site.empty() ? phrase("Codul tău de invitație: %s.", code) : phrase("Linkul tău de invitație: %s/r/%s (codul %s).", site, code, code);
   realm.tell(who.key, phrase("%s Prieteni ajunși la nivelul %d: %d · pe drum: %d.", how, FRIENDS_LEVEL, done, under_way));
   if (main.args.has("--shotlog")) say("SERVER /invita %s: code %s, %d done, %d waiting", account, code, done, under_way);

@@ -44,7 +44,8 @@ std::string role_near(const Player& p) {
 
 void find(const Monster& fallen, Player&, Loot::Materials& won) {
   Random& chance = fallen.main.chance;
-  const engraver::Odds o = engraver::odds(fallen.kind->key, fallen.level, fallen.rank, engraver::old_ground(fallen.main.world.ground, fallen.position()), fallen.boosted("rift"));
+  const bool old = engraver::old_ground(fallen.main.world.ground, fallen.position());
+  const engraver::Odds o = engraver::odds(fallen.kind->key, fallen.level, fallen.rank, old, fallen.boosted("rift"));
   const double rune = chance.real(), chip = chance.real(), march = chance.real();
   if (rune < o.rune) ++won[runes::find(engraver::SIGNS[chance.whole(0, 3)])->material];
   if (chip < o.chip) ++won[runes::find(engraver::SIGNS[chance.whole(4, 7)])->material];

@@ -81,7 +81,8 @@ void ThingsView::name_lying(const Player& me) {
 
 draw::Piece ThingsView::icon_of(const std::string& file, vec3 at) const {
   const draw::PicturePtr picture = screen.art.picture(file, draw::COLOUR);
-  draw::Piece icon(screen.scene.add(screen.art.quad(), draw::Material("plain blended unlit facing shadowless", {{"color", picture}}), at + vec3(0, ICON_AT, 0)));
+  const draw::Material look("plain blended unlit facing shadowless", {{"color", picture}});
+  draw::Piece icon(screen.scene.add(screen.art.quad(), look, at + vec3(0, ICON_AT, 0)));
   icon.scale(vec3(float(picture->width * PIXEL), float(picture->height * PIXEL), 1));
   return icon;
 }

@@ -89,7 +89,8 @@ std::string Quote::refusal(const Player& p) const {
 }
 Quote quote(const Player& p, std::string_view id, bool protect) {
   const ForgeHistory* history = p.pockets.find<ForgeHistory>();
-  return quote(id, {.fails = history ? history->of(id) : 0, .smith = has_perk(p, "fierar"), .practised = has_perk(p, "rev1"), .guard = protect && p.bag.held("forge_guard") > 0});
+  return quote(id, {.fails = history ? history->of(id) : 0, .smith = has_perk(p, "fierar"), .practised = has_perk(p, "rev1"),
+                    .guard = protect && p.bag.held("forge_guard") > 0});
 }
 
 Attempt attempt(Player& p, const std::string& id, bool protect, bool patron, double roll, double extra) {

@@ -64,7 +64,8 @@ void on_hit(Player& p, Monster& m, i64 damage) {
   if (!d.around && !d.echo && !d.cut && !d.mark && !d.corrupt && !d.heal) return;
 
   say("SERVER ascend power %s", mine->name);
-  if (!d.echo) show(p.main, FloatText{d.heal ? p.position() + vec3(0, 2.2f, 0) : m.position() + vec3(0, 1.8f, 0), d.corrupt ? "Corupție" : mine->name, FORM_COL[3]});
+  const vec3 over = d.heal ? p.position() + vec3(0, 2.2f, 0) : m.position() + vec3(0, 1.8f, 0);
+  if (!d.echo) show(p.main, FloatText{over, d.corrupt ? "Corupție" : mine->name, FORM_COL[3]});
   const Busy busy(p);
   if (d.around) {
     show(p.main, Slam{m.position(), 0});

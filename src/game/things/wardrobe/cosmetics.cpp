@@ -83,7 +83,9 @@ std::map<std::string_view, Cosmetic> later_years() {
   for (const Cosmetic& first : ALL) {
     if (!first.won()) continue;
     for (i64 year = to_whole(first.id.substr(first.id.size() - YEAR)) + 1; year <= LAST; ++year) {
-      const auto of_year = [&](std::string_view text) -> std::string_view { return texts.emplace_back(std::string(text.substr(0, text.size() - YEAR)) + std::to_string(year)); };
+      const auto of_year = [&](std::string_view text) -> std::string_view {
+        return texts.emplace_back(std::string(text.substr(0, text.size() - YEAR)) + std::to_string(year));
+      };
       Cosmetic c = first;
       c.id = of_year(first.id), c.name = of_year(first.name), c.feast = of_year(first.feast);
       all.emplace(c.id, c);

@@ -14,7 +14,8 @@ struct Wardrobe {
     std::string note{};                      // for the player
     std::map<std::string, i64> prices{};     // of all that is sold; none: as they were
     static void fields(auto& r, auto&& f) {
-      f("patron", r.patron); f("owned", r.owned); f("on", r.on); f("at", r.at); f("durod", r.durod, -1, INT64_MAX); f("note", r.note, 400); f("prices", r.prices);
+      f("patron", r.patron); f("owned", r.owned); f("on", r.on); f("at", r.at);
+      f("durod", r.durod, -1, INT64_MAX); f("note", r.note, 400); f("prices", r.prices);
     }
   };
   struct Purchase {                          // that the website hasn't answered: asked again with the same number, it takes no second price
@@ -32,7 +33,8 @@ struct Wardrobe {
   std::vector<std::string> feast{};          // won in the game: the website can't take it away
   std::map<std::string, Purchase> open{};    // by what is to be bought
   static void fields(auto& r, auto&& f) {
-    f("patron", r.patron); f("owned", r.owned); f("on", r.on); f("at", r.at); f("said", r.said, -1, 1e12); f("durod", r.durod); f("feast", r.feast); f("open", r.open, 100);
+    f("patron", r.patron); f("owned", r.owned); f("on", r.on); f("at", r.at);
+    f("said", r.said, -1, 1e12); f("durod", r.durod); f("feast", r.feast); f("open", r.open, 100);
   }
 
   bool has(const std::string& id) const;

@@ -45,10 +45,14 @@ double BagWindow::width() const { return tall ? TALL_WIDTH : WIDTH; }
 double BagWindow::pack() const { return tall ? 9 : 169; }
 double BagWindow::lower() const { return tall ? WORN : 0; }
 
-BagWindow::BagWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "bag", .action = "bag", .title = "Echipament", .size = {WIDTH, HEIGHT}, .stands = RIGHT})) {
+BagWindow::BagWindow(Screen& s)
+    : screen(s), pane(s.windows->add({.name = "bag", .action = "bag", .title = "Echipament", .size = {WIDTH, HEIGHT}, .stands = RIGHT})) {
   pane.draw = [this](Room&) { draw({0, 0, pane.size.x, pane.size.y}); };
   pane.head = [this](const Rect& beam) { draw_head(beam); };
-  pane.opened = [this] { if (const Person* who = person_near(screen.player->position()); who && mode.empty() && counters.contains(who->role)) stand_at(who->role); };
+  pane.opened = [this] {
+    const Person* who = person_near(screen.player->position());
+    if (who && mode.empty() && counters.contains(who->role)) stand_at(who->role);
+  };
   for (const char* role : {"shop", "smith", "enchant"}) s.interaction.with(role, [this, role](const Person&) { serve(role); });
   s.steps[Screen::AFTER_BODIES].add(Screen::NEAR, [this](double) { if (screen.player) follow_person(); });
 }
@@ -377,9 +381,12 @@ void BagWindow::tell_thing(std::string_view id, std::string_view price, bool own
 std::string BagWindow::upgrades() const {
   UI& ui = screen.ui;
   std::string all;
-  for (const std::string_view key : items::UPGRADE_MATS)
-    if (const i64 held = screen.player->bag.held(key)) all += phrase("%s%s %s", all.empty() ? " " : "  ·  ", ui.t(items::material_name(key)), ui.L.grouped(held));
-  return all.empty() ? ui.t("Materiale: niciunul încă (le lasă monștrii: fier, colți, lemn, mâl, os, gheață, cristale, sânge, microcipuri)") : ui.t("Materiale:") + all;
+  for (const std::string_view key : items::UPGRADE_MATS) {
+    const i64 held = screen.player->bag.held(key);
+    if (held) all += phrase("%s%s %s", all.empty() ? " " : "  ·  ", ui.t(items::material_name(key)), ui.L.grouped(held));
+  }
+  if (!all.empty()) return ui.t("Materiale:") + all;
+  return ui.t("Materiale: niciunul încă (le lasă monștrii: fier, colți, lemn, mâl, os, gheață, cristale, sânge, microcipuri)");
 }
 
 void BagWindow::draw_told(double y) {

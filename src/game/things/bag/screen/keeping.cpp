@@ -139,6 +139,7 @@ void BagWindow::draw_clearing(const Rect& bar) {
   const std::string words = armed_now ? (sells ? phrase("Confirmă: vinde %d obiecte", count) : phrase("Confirmă: aruncă %d obiecte", count))
                             : sells   ? phrase("Vinde marcate (%d) · %d kreds", count, worth)
                                       : phrase("Aruncă marcate (%d)", count);
-  if (ui.button({bar.x + 8, bar.y + 25, 300, 30}, words, {.style = armed_now ? &Theme::danger : &Theme::button, .off = !count, .name = "clear marked"})) clear_marked();
+  const ButtonOptions clears{.style = armed_now ? &Theme::danger : &Theme::button, .off = !count, .name = "clear marked"};
+  if (ui.button({bar.x + 8, bar.y + 25, 300, 30}, words, clears)) clear_marked();
   if (ui.button({bar.x + 318, bar.y + 25, 120, 30}, "Anulează", {.name = "keep all"})) stop_clearing();
 }

@@ -240,7 +240,9 @@ void CharmTable::draw_stone(const Rect& r) {
     return;
   }
   const i64 threads = screen.player->bag.held("fir_element");
-  if (threads && element < 0 && pressed(ui, {r.right() + 32, r.bottom() - 38, 84, 38}, "thread", phrase("×%d", threads), "Fir de element", elements)) elements = !elements;
+  if (!threads || element >= 0) return;
+  const Rect spool(r.right() + 32, r.bottom() - 38, 84, 38);
+  if (pressed(ui, spool, "thread", phrase("×%d", threads), "Fir de element", elements)) elements = !elements;
 }
 
 void CharmTable::draw_empty(Room& room) {

@@ -70,8 +70,10 @@ void MerchantSide::draw_wares(Room& room) {
   for (const merchant::Goods& g : merchant::MATERIALS) {
     const MaterialRow& m = *items::material(g.material);
     const i64 held = me.bag.held(g.material);
-    const std::string use = g.material == std::string_view("carte") ? phrase("ridică un skill de Maestru cu un nivel (J: skill-uri)  - ai %d", held)
-                                                                    : phrase("pune-o pe un monstru din fișa lui (click dreapta): dacă îl dobori, poate fi prins  - ai %d", held);
+    const std::string use =
+        g.material == std::string_view("carte")
+            ? phrase("ridică un skill de Maestru cu un nivel (J: skill-uri)  - ai %d", held)
+            : phrase("pune-o pe un monstru din fișa lui (click dreapta): dacă îl dobori, poate fi prins  - ai %d", held);
     goods(place(i), merchant::FIRST_POTION + i, g.price, {m.name, use, {}, m.color});
     ++i;
   }

@@ -52,7 +52,8 @@ void SaleCard::draw() {
   UI& ui = screen.ui;
   const double open = ui.seconds - opened_at, x = std::min(1.0, open / RISES);
   const vec2 all = ui.size();
-  const bool escaped = ui.key(KEY_ESCAPE), entered = ui.key(KEY_ENTER, true) || ui.key(KEY_PAD_ENTER, true);  // else the button that the keyboard is on has them
+  // Asked first: else the button that the keyboard is on has these keys.
+  const bool escaped = ui.key(KEY_ESCAPE), entered = ui.key(KEY_ENTER, true) || ui.key(KEY_PAD_ENTER, true);
   ui.veil(black(0.5 * x));
   const bool beside = ui.area({0, 0, all.x, all.y}, "beside").pressed;
 

@@ -42,7 +42,8 @@ void add_terminal(Screen& s) {
   });
   s.guide->goals.add(Guide::PLACES, [&s](Guide::Goals& goals) {
     if (!s.player || s.player->level < Lands::CYBER_LEVEL || s.player->klass == "hacker") return;
-    goals.push_back({.id = "terminal", .name = "Terminalul din Cybercity", .at = Lands::CYBER, .arrived = 3, .state = "Clasa Hacker", .where = "Cybercity · piața centrală"});
+    goals.push_back({.id = "terminal", .name = "Terminalul din Cybercity", .at = Lands::CYBER, .arrived = 3,
+                     .state = "Clasa Hacker", .where = "Cybercity · piața centrală"});
   });
   s.hud->words.add(Hud::CYBERCITY, [&s](const Player& me) {
     constexpr double NAMED = 25;  // metres

@@ -26,11 +26,14 @@ std::string items::model_of(const ProgramFiles& files, std::string_view id) {
   const auto exists = [&](const std::string& model) { return !model.empty() && files.exists(model_file(model)); };
   for (const std::string& own : {item.form_model, item.form_helm, item.model, std::string(items::base(id))}) if (exists(own)) return own;
   const auto for_whom = [](const ItemRow& row) { return row.klass.empty() ? "razboinic" : row.klass; };
-  const auto better = [&](const ItemRow& row, const ItemRow* than) { return !than || row.level > than->level || (row.level == than->level && row.style == item.style); };
-  const ItemRow* like = nullptr;
-  for (const ItemRow& row : items::list())
-    if (row.slot == item.slot && for_whom(row) == for_whom(item) && row.level <= item.level && better(row, like) && exists(row.model.empty() ? row.id : row.model)) like = &row;
-  return !like ? "" : like->model.empty() ? like->id : like->model;
+  const auto model = [](const ItemRow& row) { return row.model.empty() ? row.id : row.model; };
+  const ItemRow* like = nullptr;  // the best that isn't better than it
+  for (const ItemRow& row : items::list()) {
+    if (row.slot != item.slot || row.level > item.level || for_whom(row) != for_whom(item)) continue;
+    const bool nearer = !like || row.level > like->level || (row.level == like->level && row.style == item.style);
+    if (nearer && exists(model(row))) like = &row;
+  }
+  return like ? model(*like) : "";
 }
 
 ItemProp item_prop(draw::Scene& scene, std::string_view id, double size, bool flat) {

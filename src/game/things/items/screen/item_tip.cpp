@@ -25,7 +25,8 @@ void add_numbers(std::vector<Line>& lines, const ItemView& item, const ItemView&
   for (const auto& n : NUMBERS) {
     const i64 has = item.*n.value, by = compares ? has - worn.*n.value : 0;
     if (!has && !by) continue;
-    lines.push_back({.text = n.name, .value = phrase("+%d", has), .change = change(by), .above = std::exchange(above, 0), .number = compares, .better = by > 0});
+    lines.push_back({.text = n.name, .value = phrase("+%d", has), .change = change(by),
+                     .above = std::exchange(above, 0), .number = compares, .better = by > 0});
   }
   if (compares && worn) lines.push_back({.text = phrase("față de %s", worn.name), .color = UI::MUTED, .size = 11});
 }
@@ -45,7 +46,8 @@ void add_set(std::vector<Line>& lines, const UI& ui, const Player& p, const Item
       add(b.gives.atk, "Atac");
       add(b.gives.def, "Apărare");
       add(b.gives.hp, "Viață");
-      lines.push_back({.text = phrase("%s %d: %s", worn >= b.pieces ? "✓" : "○", b.pieces, gives), .color = worn >= b.pieces ? UI::GREEN : UI::MUTED, .size = 12});
+      const bool works = worn >= b.pieces;
+      lines.push_back({.text = phrase("%s %d: %s", works ? "✓" : "○", b.pieces, gives), .color = works ? UI::GREEN : UI::MUTED, .size = 12});
     }
   }
   lines.push_back({.text = std::string(items::set_effect(item.gear_set)), .color = worn >= 5 ? UI::GREEN : UI::MUTED, .size = 12});

@@ -213,8 +213,13 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   }
   if (t.pressed) in_sight = !covered();  // nobody buys at a price that he doesn't see: his press only brings the window to the front
   if (!t.clicked || !in_sight || waits()) return;
-  if (phone) looked = row.n;
-  else if (const i64 yang = screen.player->yang; row.own || row.price > yang || 4 * row.price <= yang || ui.twice("dear", true)) ask(row.own ? "cancel" : "buy", row.n);
+  if (phone) {
+    looked = row.n;
+    return;
+  }
+  const i64 has = screen.player->yang;
+  const bool dear = !row.own && row.price <= has && 4 * row.price > has;
+  if (!dear || ui.twice("dear", true)) ask(row.own ? "cancel" : "buy", row.n);
 }
 
 /// A finger sees the thing first: what it asks for stands on its card.

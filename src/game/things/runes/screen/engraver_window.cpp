@@ -20,6 +20,10 @@ constexpr Color WARM{0.95, 0.72, 0.4}, COLD{0.45, 0.95, 1}, SOFT = UI::MUTED.tow
 void emblem(Canvas& c, vec2 m, double r, const runes::Engraving& e, bool lit) {
   const Color color = e.color * (lit ? 1 : 0.45);
   const auto line = [&](double ax, double ay, double bx, double by, double w = 0.13) { c.line(m + vec2(ax, ay) * r, m + vec2(bx, by) * r, w * r, color); };
+  const auto ray = [&](double angle, double from, double to, double w = 0.13) {
+    const double x = std::cos(angle), y = std::sin(angle);
+    line(from * x, from * y, to * x, to * y, w);
+  };
   const std::string_view key = e.key;
   if (lit) {
     const auto light = c.lit();
@@ -51,23 +55,22 @@ void emblem(Canvas& c, vec2 m, double r, const runes::Engraving& e, bool lit) {
       line(-0.3, 0, 0.52, 0.36, 0.07);
     } else {
       c.arc(m, 0.26 * r, 0.12 * r, 0, TAU, color);
-      for (int i = 0; i < 6; ++i) {
-        const double x = std::cos(i * PI / 3), y = std::sin(i * PI / 3);
-        line(0.32 * x, 0.32 * y, 0.58 * x, 0.58 * y, 0.08);
-      }
+      for (int i = 0; i < 6; ++i) ray(i * PI / 3, 0.32, 0.58, 0.08);
     }
     return;
   }
   c.disc(m, r, {0.05, 0.045, 0.04});
   c.arc(m, r, 1.4, 0, TAU, color.faded(0.8));
   if (key == "fo") line(0, -0.6, 0, 0.55), line(0, 0.12, -0.42, -0.36), line(0, 0.12, 0.42, -0.36), line(-0.28, 0.56, 0.28, 0.56);
-  else if (key == "gh") for (int i = 0; i < 3; ++i) line(-0.6 * std::cos(i * PI / 3), -0.6 * std::sin(i * PI / 3), 0.6 * std::cos(i * PI / 3), 0.6 * std::sin(i * PI / 3));
+  else if (key == "gh") for (int i = 0; i < 3; ++i) ray(i * PI / 3, -0.6, 0.6);
   else if (key == "fu") line(0.3, -0.62, -0.22, 0), line(-0.22, 0, 0.24, 0), line(0.24, 0, -0.28, 0.62);
   else if (key == "sa") line(0, -0.6, -0.36, 0.1), line(-0.36, 0.1, 0, 0.42), line(0, 0.42, 0.36, 0.1), line(0.36, 0.1, 0, -0.6), line(-0.3, 0.62, 0.3, 0.62);
-  else if (key == "lu") c.arc(m + vec2(0.1 * r, 0), 0.52 * r, 0.13 * r, 0.75, TAU - 1.5, color), c.arc(m + vec2(0.3 * r, 0), 0.34 * r, 0.1 * r, 1.2, TAU - 2.4, color);
-  else {
+  else if (key == "lu") {
+    c.arc(m + vec2(0.1 * r, 0), 0.52 * r, 0.13 * r, 0.75, TAU - 1.5, color);
+    c.arc(m + vec2(0.3 * r, 0), 0.34 * r, 0.1 * r, 1.2, TAU - 2.4, color);
+  } else {
     c.arc(m, 0.24 * r, 0.12 * r, 0, TAU, color);
-    for (int i = 0; i < 8; ++i) line(0.38 * std::cos(i * PI / 4), 0.38 * std::sin(i * PI / 4), 0.64 * std::cos(i * PI / 4), 0.64 * std::sin(i * PI / 4), 0.09);
+    for (int i = 0; i < 8; ++i) ray(i * PI / 4, 0.38, 0.64, 0.09);
   }
 }
 }  // namespace
@@ -129,7 +132,8 @@ void EngraverWindow::weapon(Room& room) {
   const runes::Engraved on = runes::of(id());
   item_cell(screen, cell, id());
   const ItemView& item = screen.things->looks.of(ui, id()).item;
-  ui.canvas.lines({cell.right() + 12, r.y + 15}, ui.t(item.name), {.face = STRONG, .size = 13, .color = items::RARITY[item.rare].toward(WHITE, 0.3), .width = r.w - 96}, 16, 2);
+  const Pen named{.face = STRONG, .size = 13, .color = items::RARITY[item.rare].toward(WHITE, 0.3), .width = r.w - 96};
+  ui.canvas.lines({cell.right() + 12, r.y + 15}, ui.t(item.name), named, 16, 2);
   const auto place = [&](double x, const char* what, std::string_view key, i64 needs, Color color) {
     const runes::Engraving* sign = runes::find(key);
     const vec2 m(x + 16, r.bottom() - 26);
@@ -156,7 +160,8 @@ void EngraverWindow::signs(Room& room) {
       const Touch t = ui.area(r, sign.name);
       if (t.clicked) picked = sign.key;
       const bool now = picked == sign.key;
-      ui.canvas.box(r, {.fill = now ? sign.color.faded(0.18) : white(t.over ? 0.07 : 0.03), .edge = now ? sign.color : white(0.08), .line = now ? 2.0 : 1.0, .radius = 6});
+      const Color fill = now ? sign.color.faded(0.18) : white(t.over ? 0.07 : 0.03);
+      ui.canvas.box(r, {.fill = fill, .edge = now ? sign.color : white(0.08), .line = now ? 2.0 : 1.0, .radius = 6});
       emblem(ui.canvas, {r.middle().x, r.y + 27}, 18, sign, has > 0);
       ui.text({r.x, r.bottom() - 9}, sign.short_name, 12, has ? sign.color.toward(WHITE, 0.35) : UI::MUTED, CENTRE, r.w);
       if (has) ui.canvas.text({r.x, r.y + 15}, std::to_string(has), {.face = STRONG, .size = 11, .rim = 1.5, .align = RIGHT, .width = r.w - 6});

@@ -38,12 +38,14 @@ void AnvilWindow::draw_game(vec2 all) {
   if (const auto seen = blows.smith ? screen.view.project(smithy.anvil(*blows.smith)) : std::nullopt) at = *seen * (all / screen.view.size());
   draw_ring(at);
   over_world(ui, 64, "Bate fierul cât e cald", 30, UI::GOLD, TITLE);
-  over_world(ui, 90, ui.window.has_touch() ? "Atinge ecranul exact când ciocanul atinge nicovala" : "Click sau Spațiu exact când ciocanul atinge nicovala", 14, UI::TEXT);
+  const char* how = ui.window.has_touch() ? "Atinge ecranul exact când ciocanul atinge nicovala" : "Click sau Spațiu exact când ciocanul atinge nicovala";
+  over_world(ui, 90, how, 14, UI::TEXT);
   const double wide = BOX_STEP * (anvil::STRIKES - 1) + BOX;
   const Rect boxes((all.x - wide) / 2, all.y - (all.y < 500 ? BOX + 44 : BOXES_LOW), wide, BOX);
   draw_boxes(boxes);
   const double bonus = rhythm.bonus();
-  over_world(ui, boxes.bottom() + 30, phrase("Șansă %d%%", session.chance) + (bonus > 0 ? phrase("   +%s%%", points(bonus)) : ""), 18, bonus > 0 ? UI::GOLD : UI::TEXT, STRONG);
+  const std::string more = bonus > 0 ? phrase("   +%s%%", points(bonus)) : "";
+  over_world(ui, boxes.bottom() + 30, phrase("Șansă %d%%", session.chance) + more, 18, bonus > 0 ? UI::GOLD : UI::TEXT, STRONG);
   if (state == WAIT) over_world(ui, boxes.y - 20, "Fierarul cercetează lucrul…", 16, UI::TEXT);
 }
 

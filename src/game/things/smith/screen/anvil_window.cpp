@@ -165,7 +165,8 @@ void AnvilWindow::work() {
     close();
     deaf_until = screen.main.clock + DEAF;  // a press that was meant for the result buys nothing
   }
-  if (session.form && blows.smith && state != RESULT) draw_motes(screen.fight->vfx, smithy.anvil(*blows.smith) + vec3(0, 0.03f, 0), now(), ascend::FORM_COL[session.form]);
+  if (session.form && blows.smith && state != RESULT)
+    draw_motes(screen.fight->vfx, smithy.anvil(*blows.smith) + vec3(0, 0.03f, 0), now(), ascend::FORM_COL[session.form]);
 }
 
 /// A thing let go over him or his anvil lies there, too.

@@ -111,7 +111,8 @@ void Finery::wear_ornament(draw::Figure& figure, int n, const std::string& cloth
   on = clothes;
   if (!n || !art.files.exists(ornament_file(n))) return;
   const Ornament& o = ORNAMENTS[n];
-  const float thick = o.breast < 0 ? 0 : std::max(0.f, Clothes::of(art.files, on).breast[size_t(o.breast)] - 0.185f);  // they lie on what is bulkier than a shirt
+  // They lie on what is bulkier than a shirt.
+  const float thick = o.breast < 0 ? 0 : std::max(0.f, Clothes::of(art.files, on).breast[size_t(o.breast)] - 0.185f);
   const mat4 turned = rotate(rotate(translate(mat4(1), o.at + vec3(0, 0, thick)), float(o.turned), vec3(0, 1, 0)), float(o.tilted), vec3(1, 0, 0));
   worn = figure.held(o.bone, {}, glm::scale(turned, vec3(float(o.size))));
   worn.add(art.model(ornament_file(n)));

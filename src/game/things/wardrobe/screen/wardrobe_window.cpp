@@ -60,7 +60,8 @@ i64 WardrobeWindow::cheapest() const {
 /// Beside the cards stands the mirror; on an upright phone it stands over them.
 void WardrobeWindow::draw(Room& room) {
   const bool phone = ui.fingers(), upright = phone && ui.size().y > ui.size().x;
-  pane.size = upright ? vec2(screen.windows->width(560), screen.windows->largest().y) : vec2(screen.windows->width(790), std::min(560.0f, screen.windows->largest().y));
+  const float tallest = screen.windows->largest().y;
+  pane.size = upright ? vec2(screen.windows->width(560), tallest) : vec2(screen.windows->width(790), std::min(560.0f, tallest));
   pointed = nullptr;
   const Rect glass = upright ? room.top(0.3 * room.h) : room.left(std::min(260.0, 0.36 * room.w));
   Room rest(room);
@@ -71,7 +72,8 @@ void WardrobeWindow::draw(Room& room) {
     ui.twice("another page", true);  // what waited for a second click waits no more
     tried = nullptr;
   }
-  if (ui.button(rest.bottom(phone ? 44 : 32), "Cumpără Durod sau Patron pe site (se deschide în browser)", {.style = &Theme::link})) screen.open_site("/magazin");
+  const bool buys = ui.button(rest.bottom(phone ? 44 : 32), "Cumpără Durod sau Patron pe site (se deschide în browser)", {.style = &Theme::link});
+  if (buys) screen.open_site("/magazin");
   if (has && has->durod < cheapest() && cheapest() != INT64_MAX)
     ui.canvas.lines({rest.x, rest.bottom(30).y + 11}, ui.t("Nu ai destule Durod pentru un cosmetic nou - le iei din magazinul de pe site (butonul de jos)."),
                     {.size = UI::SMALL, .color = {0.72, 0.6, 0.46}, .align = CENTRE, .width = rest.w}, 15, 2);
@@ -110,10 +112,11 @@ void WardrobeWindow::draw_mirror(const Rect& r) {
 
 void WardrobeWindow::draw_cards(Room& room) {
   std::vector<const Cosmetic*> all;
-  for (const Cosmetic& c : cosmetics::all()) if (c.kind == cosmetics::KINDS[kind].key) all.push_back(&c);
+  const auto fits = [&](const Cosmetic& c) { return c.kind == cosmetics::KINDS[kind].key; };
+  for (const Cosmetic& c : cosmetics::all()) if (fits(c)) all.push_back(&c);
   if (has)  // later years' keepsakes
     for (const std::string& id : has->owned)
-      if (const Cosmetic* c = cosmetics::find(id); c && c->kind == cosmetics::KINDS[kind].key && !contains(all, c)) all.push_back(c);
+      if (const Cosmetic* c = cosmetics::find(id); c && fits(*c) && !contains(all, c)) all.push_back(c);
   ui.cards(room, std::ssize(all), 148, 92, [&](const Rect& r, i64 i) { draw_card(r, *all[size_t(i)]); });
 }
 

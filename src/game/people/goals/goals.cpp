@@ -107,7 +107,8 @@ void try_out(Main& main, Player& p) {
     const std::vector<std::string_view> parts = split(row, ':');
     if (parts.size() != 2) continue;
     const i64 now = p.pockets.of<Counted>().all[std::string(parts[0])] = to_whole(parts[1]);
-    for (const Goal& g : GOALS) if (parts[0] == g.count && now >= g.number && !p.pockets.of<GoalsReached>().has(g.key)) p.pockets.of<GoalsReached>().ids.push_back(g.key);
+    GoalsReached& reached = p.pockets.of<GoalsReached>();
+    for (const Goal& g : GOALS) if (parts[0] == g.count && now >= g.number && !reached.has(g.key)) reached.ids.push_back(g.key);
   }
 }
 

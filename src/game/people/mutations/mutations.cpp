@@ -177,7 +177,9 @@ mutations::Odds mutations::odds(std::string_view kind, i64 rank, bool neon, bool
 void mutations::join(Main& main) {
   main.kept.keep<Mutations>("mutations", Audience::OWNER);
   Numbers& numbers = main.services.need<Numbers>();
-  const auto factor = [&](Number number, double Family::*gene) { numbers.factor(number, Numbers::GENES, [gene](const Player& p) { return 1 + sum_of(p, gene); }); };
+  const auto factor = [&](Number number, double Family::*gene) {
+    numbers.factor(number, Numbers::GENES, [gene](const Player& p) { return 1 + sum_of(p, gene); });
+  };
   factor(Number::LIFE, &Family::hp);
   factor(Number::HARM, &Family::harm);
   factor(Number::TAKEN, &Family::hurt);

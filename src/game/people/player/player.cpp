@@ -9,7 +9,8 @@
 #include "game/people/player/perks.h"
 
 Player::Player(Main& main, Role role, Peer id)
-    : Fighter(main), role(role), id(id), melee(std::make_unique<Melee>(*this)), skills(std::make_unique<Skills>(*this)), wounds(std::make_unique<Wounds>(*this)) {}
+    : Fighter(main), role(role), id(id),
+      melee(std::make_unique<Melee>(*this)), skills(std::make_unique<Skills>(*this)), wounds(std::make_unique<Wounds>(*this)) {}
 Player::~Player() { tasks.clear(); }
 
 void Player::set_class(std::string_view key) {

@@ -41,7 +41,8 @@ void gain(Player& p, i64 xp, i64 kreds, i64 monsters_level) {
 void killed(Player& p, const Kind& kind) {
   deed(p, "kill");
   if (kind.rank == Kind::CHIEF) deed(p, "boss");
-  constexpr std::pair<const char*, const char*> FAMILIES[] = {{"monkey", "monkey"}, {"wolf", "wolf"}, {"t_", "demon"}, {"c_", "cybermob"}, {"ex_c_", "cybermob"}};
+  constexpr std::pair<const char*, const char*> FAMILIES[] = {
+      {"monkey", "monkey"}, {"wolf", "wolf"}, {"t_", "demon"}, {"c_", "cybermob"}, {"ex_c_", "cybermob"}};
   for (auto [start, goal] : FAMILIES) if (kind.in(start)) deed(p, goal);
   if (std::string_view(kind.key) == "c_nexus") deed(p, "nexus");
   p.main.fights->counted(p, kind);

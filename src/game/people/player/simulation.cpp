@@ -31,22 +31,25 @@ struct Pace {
 /// What he laid or called goes on by itself, in whole steps.
 bool has_skills_at_work(const Player& p) {
   const Skills& s = *p.skills;
+  if (!s.in_flight.empty() || !s.zones.empty() || !s.clouds.empty() || !s.traps.empty()) return true;
+  if (p.conditions.on(Condition::WOLF) || p.conditions.on(Condition::SPIRIT)) return true;
   const Devices* d = p.pockets.find<Devices>();
-  return !s.in_flight.empty() || !s.zones.empty() || !s.clouds.empty() || !s.traps.empty() || p.conditions.on(Condition::WOLF) || p.conditions.on(Condition::SPIRIT) ||
-         (d && (d->node.left > 0 || d->drones.left > 0 || !d->lag.empty()));
+  return d && (d->node.left > 0 || d->drones.left > 0 || !d->lag.empty());
 }
+/// A blow, a skill, a shot or a move of his is under way.
+bool strikes(const Player& p) { return p.melee->attacking || p.skills->under_way >= 0 || p.skills->shots.shooting || p.moves.now; }
 
 bool is_idle(const Player& p, const Pace& s) {
   const Conditions& on = p.conditions;
   return length(p.in.direction) < 0.01 && !p.in.attack && !p.in.jump && !p.in.block && p.in.clicks == s.clicks_seen && !p.dead && !p.downed &&
-         !p.melee->attacking && p.skills->under_way < 0 && !p.moves.now && !p.skills->shots.shooting && p.motion.body.on_floor && !p.motion.swimming &&
+         !strikes(p) && p.motion.body.on_floor && !p.motion.swimming &&
          p.wounds->since_hurt > 3 && length(p.knock) < 0.1 && !on.on(Condition::STUNNED) && !on.on(Condition::POISONED) && !on.on(Condition::CHILLED) &&
          !has_skills_at_work(p) && std::abs(p.motion.body.velocity.y) < 0.01;
 }
 
 /// Who does anything of his own needs no shelter any more.
 bool acts(const Player& p) {
-  return p.in.attack || p.in.block || p.in.jump || length(p.in.direction) > 0.1 || p.melee->attacking || p.skills->under_way >= 0 || p.skills->shots.shooting || p.moves.now;
+  return p.in.attack || p.in.block || p.in.jump || length(p.in.direction) > 0.1 || strikes(p);
 }
 
 void rest(Player& p, Pace& s, double dt) {
@@ -185,7 +188,7 @@ void step(Player& p, Pace& s, double dt) {
   if (!m.body.on_floor) m.body.velocity.y -= Motion::GRAVITY * dt;
   if (p.shelter_until >= 0 && (acts(p) || clicked || main.clock > p.shelter_until)) p.shelter_until = -1;
   if (holds<Dancing>(p) && (acts(p) || clicked)) p.pockets.of<Dancing>().until = -1;
-  if (!p.mount.empty() && (p.melee->attacking || p.skills->under_way >= 0 || p.skills->shots.shooting || holds<Dancing>(p) || m.swimming || p.dead || p.moves.now)) p.get_off();
+  if (!p.mount.empty() && (strikes(p) || holds<Dancing>(p) || m.swimming || p.dead)) p.get_off();
   if (p.dead) {
     p.stand();
     drift(main.world, m, dt);

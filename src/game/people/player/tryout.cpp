@@ -49,7 +49,8 @@ void dress(Player& p) {
 void engrave(std::string& weapon, const std::string& signs) {
   const std::vector<std::string_view> parts = split(signs, ':');
   if (weapon.empty() || parts.size() < 2) return;
-  weapon = runes::make(items::make_id(items::base(weapon), 9, items::evo(weapon), items::bonus_keep(weapon)), parts[0], parts[1], parts.size() > 2 ? to_whole(parts[2]) : -1);
+  const std::string best = items::make_id(items::base(weapon), 9, items::evo(weapon), items::bonus_keep(weapon));
+  weapon = runes::make(best, parts[0], parts[1], parts.size() > 2 ? to_whole(parts[2]) : -1);
 }
 
 void grow(Player& p) {

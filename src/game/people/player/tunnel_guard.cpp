@@ -43,7 +43,9 @@ void turn_back(Main& main, Player& p, Crossing& c) {
 
 void keep_unlocks(Main& main) {
   Realm& realm = main.services.need<Realm>();
-  realm.on_question("unlocks", [&main](const Fellow& who, const std::string&, const std::string&, Realm::Reply reply) { main.tasks.run(unlock_hacker(main, who, reply)); });
+  realm.on_question("unlocks", [&main](const Fellow& who, const std::string&, const std::string&, Realm::Reply reply) {
+    main.tasks.run(unlock_hacker(main, who, reply));
+  });
   realm.share("unlocks", [] { return Value(); }, [&main](const Value&) { main.accounts->read_unlocks_again(); });  // from the file that all read
 }
 

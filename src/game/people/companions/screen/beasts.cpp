@@ -30,7 +30,8 @@ vec3 beside(const Player& p, vec3 at, double left, double behind) {
 class Beast {
  public:
   /// `outfit`: worn in place of the model's own shapes.
-  Beast(draw::Scene& scene, std::string model, double scale, std::string outfit = {}) : scene(scene), model(std::move(model)), outfit(std::move(outfit)), scale(scale) {}
+  Beast(draw::Scene& scene, std::string model, double scale, std::string outfit = {})
+      : scene(scene), model(std::move(model)), outfit(std::move(outfit)), scale(scale) {}
   /// True once it is there; `made` dresses it then.
   bool ready(const std::function<void(draw::Figure&)>& made);
   void play(const std::string& clip, double rate, double blend = 0.15);
@@ -95,7 +96,8 @@ double Follower::ground(const vec3& owner) const {
 
 class Steed : public Companion {
  public:
-  Steed(Screen& s, const MountRow& row, int coat) : row(row), world(s.main.world), coat(coat), beast(s.scene, is("mbear") ? "assets/monsters/bear.glb" : "assets/wolf.glb", 0.8) {}
+  Steed(Screen& s, const MountRow& row, int coat)
+      : row(row), world(s.main.world), coat(coat), beast(s.scene, is("mbear") ? "assets/monsters/bear.glb" : "assets/wolf.glb", 0.8) {}
 
   void step(Player& rider, vec3 at, double dt) override {
     if (!beast.ready([this](draw::Figure& f) { clothe(f.thing); })) return;
@@ -271,7 +273,8 @@ class DronePet : public PetBase {
 }  // namespace
 
 draw::Material mount_coat(int coat) {
-  constexpr struct { Color glow; double flicker, darken, edge; } COATS[] = {{{0.3, 0.95, 1}, 0, 0.25, 1.2}, {{1, 0.45, 0.12}, 1, 0.2, 1}, {{0.62, 0.35, 1}, 0, 0.72, 1.6}};
+  constexpr struct { Color glow; double flicker, darken, edge; } COATS[] = {
+      {{0.3, 0.95, 1}, 0, 0.25, 1.2}, {{1, 0.45, 0.12}, 1, 0.2, 1}, {{0.62, 0.35, 1}, 0, 0.72, 1.6}};
   if (coat < 1 || coat > int(std::size(COATS))) return {};
   const auto& c = COATS[coat - 1];
   return draw::Material("coat", {{"glow", Vfx::linear(c.glow)}, {"flicker", c.flicker}, {"darken", c.darken}, {"rim", c.edge}});

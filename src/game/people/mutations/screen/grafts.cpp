@@ -39,7 +39,9 @@ draw::Material marks(draw::Art& art, const Mutations::Graft& graft, Grafts::Wher
       {"aside", on == Grafts::HELMET ? HELMET_AT : vec3(0)},
   });
 }
-draw::Material feathers(draw::Art& art, int color, bool flickers) { return art.alike("light_feather", {{"bought", bought(color)}, {"flicker", flickers ? 1.0 : 0.0}}); }
+draw::Material feathers(draw::Art& art, int color, bool flickers) {
+  return art.alike("light_feather", {{"bought", bought(color)}, {"flicker", flickers ? 1.0 : 0.0}});
+}
 /// What things that grow wear. `through`: how much of the sun; `sway`: as the look has it.
 draw::Material grown(draw::Art& art, int family, int color, double through = 0, vec3 sway = {0, 1, 1}) {
   const PeoplePictures from(art);
@@ -122,7 +124,8 @@ void Grafts::grow_head(draw::Figure& figure) {
     }
   } else if (family == JUNGLE) {
     const vec3 top = Clothes::of(art.files, body.clothes).shoulder;
-    add(shoulder = hold(figure, "chest"), "mut_moss", worn, {.rest = scale(rotate(translate(mat4(1), top + vec3(0.01f, 0, 0.02f)), 0.35f, Z), vec3(size * 1.05f))});
+    const mat4 lies = rotate(translate(mat4(1), top + vec3(0.01f, 0, 0.02f)), 0.35f, Z);
+    add(shoulder = hold(figure, "chest"), "mut_moss", worn, {.rest = scale(lies, vec3(size * 1.05f))});
   } else {
     add(hold(figure, "head"), "mut_implant", worn, {.rest = translate(mat4(1), RIGHT_EYE)});
   }
@@ -215,7 +218,8 @@ void Grafts::step(const draw::Figure& figure, double dt) {
   if (length(bend) > 8) bend *= 8 / length(bend);
   // Before his own eye they would stand in the way.
   const draw::Scene& scene = *figure.thing.scene();
-  const bool own = scene.followed_size > 0 && distance(scene.followed, at + vec3(0, 0.9f, 0)) < 0.8f, in_sight = !own || distance(eye, at + vec3(0, 1.4f, 0)) > 2;
+  const bool own = scene.followed_size > 0 && distance(scene.followed, at + vec3(0, 0.9f, 0)) < 0.8f;
+  const bool in_sight = !own || distance(eye, at + vec3(0, 1.4f, 0)) > 2;
   for (Growth& g : growths) {
     if (g.amount == 0 && !flickers && !std::exchange(g.shaken, false)) continue;
     const vec3 root(g.rest[3]), pull = glm::cross(g.way, bend) * 0.055f;

@@ -42,10 +42,10 @@ void LabWindow::draw(Room& room) {
   const Mutations::Graft& here = mine.at[size_t(place)];
   for (int i = 0; i < std::ssize(FAMILIES); ++i) family(room, i, here);
   if (here) {
-    const Rect foot = room.top(ui.fingers() ? 44 : 32);
+    const Rect foot = room.top(ui.fingers() ? 44 : 32), button = ui.fingers() ? foot : Rect(foot.right() - 270, foot.y, 270, foot.h);
     const i64 price = REMOVE_PRICE * here.stage;
     const ButtonOptions look{.style = screen.player->yang >= price ? &Theme::button : &Theme::link};
-    if (ui.sure(ui.fingers() ? foot : Rect(foot.right() - 270, foot.y, 270, foot.h), phrase("Scoate mutația (%d kreds)", price), "Sigur?", look)) ask("mut_remove", place);
+    if (ui.sure(button, phrase("Scoate mutația (%d kreds)", price), "Sigur?", look)) ask("mut_remove", place);
   }
   pane.size = {screen.windows->width(620), room.y - from + 68};
 }

@@ -236,10 +236,17 @@ void PlayerFigure::move(const std::string& name, double rate, i64 number, double
     seq = number;
   }
   figure.rate = rate;
-  const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive", feasts = anim == "dance" || anim == "idle_stick" || anim == "throw";
+  const bool wet = anim == "swim" || anim == "swim_idle" || anim == "dive";
+  const bool feasts = anim == "dance" || anim == "idle_stick" || anim == "throw", put_away = wet || feasts || anim == "sit";
   levelled += ((anim == "idle" ? 0 : LEVELLED) - levelled) * std::min(1.0, 12 * dt);
-  if (staff) staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)) * glm::angleAxis(float(1.3 * (1 - levelled / LEVELLED)), vec3(0, 1, 0)));  // at ease its head looks back
-  for (Worn& w : held) w.thing.show(w.when[0] == 'a' ? !feasts || w.slot != std::string_view("shield") : (w.when[0] == 'w') == (wet || feasts || anim == "sit"));
+  if (staff) {
+    const quat looks_back = glm::angleAxis(float(1.3 * (1 - levelled / LEVELLED)), vec3(0, 1, 0));  // its head, at ease
+    staff.turn(glm::angleAxis(float(levelled), vec3(1, 0, 0)) * looks_back);
+  }
+  for (Worn& w : held) {
+    const bool always = w.when[0] == 'a', when_away = w.when[0] == 'w';
+    w.thing.show(always ? !feasts || w.slot != std::string_view("shield") : when_away == put_away);
+  }
   figure.advance(dt);
   bow.follow(figure);
   finery.step(figure, {figure.thing.at() + vec3(0, float(over_bed - lift), 0), facing, slope, lift - over_bed, wet, hides || anim == "death", treads}, dt);

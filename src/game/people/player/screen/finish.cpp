@@ -33,7 +33,8 @@ struct Stage {
 }  // namespace
 
 PeoplePictures::PeoplePictures(draw::Art& art)
-    : color(art.picture("assets/people/trim.png")), matter(art.picture("assets/people/matter.png", draw::REPEATS | draw::CRISP)), light(art.picture("assets/people/glow.png")) {}
+    : color(art.picture("assets/people/trim.png")), matter(art.picture("assets/people/matter.png", draw::REPEATS | draw::CRISP)),
+      light(art.picture("assets/people/glow.png")) {}
 
 static draw::Material painted(draw::Art& art, std::vector<draw::Setting> set) {
   const PeoplePictures from(art);
@@ -71,7 +72,8 @@ draw::Material finish::of(draw::Art& art, const BodyLook& look, std::string_view
     const Glow& g = (s.set ? FORMS : STARS)[s.stage];
     const Color c = light(s.color);
     set.push_back({"evolved", vec4(float(c.r), float(c.g), float(c.b), float(clothes ? g.clothes : g.power))});
-    if (const double fill = slot == "shield" ? g.shield : 0; g.flow + fill > 0) set.push_back({"streams", vec2(float(g.flow * (clothes ? 0.35 : 1)), float(fill))});
+    const double fill = slot == "shield" ? g.shield : 0;
+    if (g.flow + fill > 0) set.push_back({"streams", vec2(float(g.flow * (clothes ? 0.35 : 1)), float(fill))});
   }
   if (const u32 blade = look.cosmetics >> 7 & 3; weapon && blade) {
     const Color c = light(BLADES[blade - 1]);
@@ -116,9 +118,9 @@ draw::Material finish::signs(draw::Art& art, const draw::Box& box, std::string_v
   int order[] = {0, 1, 2};  // the longest side is the blade's way, the next its width
   std::stable_sort(std::begin(order), std::end(order), [&](int a, int b) { return size[a] > size[b]; });
   const int way = order[0];
-  const float towards = box.high[way] >= -box.low[way] ? 1.f : -1.f;  // a grip lies at the origin
+  const float ahead = box.high[way], behind = -box.low[way], towards = ahead >= behind ? 1.f : -1.f;  // a grip lies at the origin
   const float shape = !rune ? 0 : rune->starter() ? 3 : on.rune == "lu" ? 1 : on.rune == "so" ? 2 : 0;
-  return art.alike("engraved", {{"along", axis(way) * towards}, {"across", axis(order[1])}, {"reach", double(std::max(0.01f, std::max(box.high[way], -box.low[way])))},
+  return art.alike("engraved", {{"along", axis(way) * towards}, {"across", axis(order[1])}, {"reach", double(std::max({0.01f, ahead, behind}))},
                                 {"rune", shining(rune, shape)}, {"chip", shining(chip, 1)}});
 }
 

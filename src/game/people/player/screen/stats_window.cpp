@@ -35,7 +35,8 @@ std::string gives_now(const UI& ui, const Player& me, int mark) {
 }
 }  // namespace
 
-StatsWindow::StatsWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "stats", .action = "stats", .size = {WIDTH, 430}, .draw = [this](Room& room) { draw(room); }})) {
+StatsWindow::StatsWindow(Screen& s)
+    : screen(s), pane(s.windows->add({.name = "stats", .action = "stats", .size = {WIDTH, 430}, .draw = [this](Room& room) { draw(room); }})) {
   const auto name_it = [this] {
     title = phrase("Status - %s, nivel %d", find_class(screen.player->klass)->name, screen.player->level);
     pane.title = title;
@@ -112,7 +113,10 @@ static Task<> press_at(Screen& s, double when, i64 button) {
   const i64 mark = button % 10;
   if (!s.player) co_return;
   const Player& me = *s.player;
-  const std::string at = TrialHands::told(s.test->hands.press(mark < MARKS ? phrase("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5) : button < 10 ? "reset" : "wisdom +5"));
+  const std::string name = mark < MARKS  ? phrase("%s +%d", growth::MARKS[mark].key, button < 10 ? 1 : 5)
+                           : button < 10 ? "reset"
+                                         : "wisdom +5";
+  const std::string at = TrialHands::told(s.test->hands.press(name));
   Map marks;
   for (const growth::Mark& m : growth::MARKS) marks.add(m.key, me.growth.*m.value);
   say("STATCLICK %d at %s: st=%s left=%d hp=%d kreds=%d", button, at, to_json(marks), me.growth.marks_left(me.level), me.max_hp, me.yang);
@@ -120,8 +124,8 @@ static Task<> press_at(Screen& s, double when, i64 button) {
 
 void StatsWindow::add_trials() {
   const Arguments& args = screen.main.args;
-  if (args.has("--statwin"))
-    screen.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, [this](double) { if (screen.player && !screen.windows->is_open("stats")) screen.windows->open("stats"); });
+  const auto keep_open = [this](double) { if (screen.player && !screen.windows->is_open("stats")) screen.windows->open("stats"); };
+  if (args.has("--statwin")) screen.steps[Screen::AFTER_BODIES].add(Screen::TRIALS, keep_open);
   const std::string clicks = args.text("--statclick=");
   for (const std::string_view click : split(std::string_view(clicks), ';'))
     if (const auto parts = split(click, '@'); parts.size() == 2) screen.tasks.run(press_at(screen, to_real(parts[0]), whole(to_real(parts[1]))));

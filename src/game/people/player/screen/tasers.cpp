@@ -31,7 +31,10 @@ void add_sign(const ItemView& weapon, int side, double round, draw::Mesh& shell,
       }
     } else if (weapon.gear_set.starts_with("legamant")) {
       light.join(draw::torus(0.122 * r, 0.137 * r, int(28 * round), int(6 * round)), here);
-      for (int i = 0; i < 8; ++i) shell.join(draw::cone(0.004, 0.013, 0.085 * r, 4), here * about(Y, TAU * i / 8) * at(0, 0, float(0.095 * r)) * about(X, PI / 2));
+      for (int i = 0; i < 8; ++i) {
+        const mat4 spike = here * about(Y, TAU * i / 8) * at(0, 0, float(0.095 * r)) * about(X, PI / 2);
+        shell.join(draw::cone(0.004, 0.013, 0.085 * r, 4), spike);
+      }
     }
   }
 }
@@ -56,7 +59,9 @@ draw::ShapePtr make_glove(draw::Art& art, const ItemView& weapon, int side, doub
   const draw::Material lit = art.alike("taser", {{"tint", vec4(float(c.r), float(c.g), float(c.b), float(pair))}});
   return art.joined({{art.shape(std::move(shell), dark)}, {art.shape(std::move(light), lit)}});
 }
-draw::ShapePtr make_spark(draw::Art& art) { return art.shape(draw::box({0.006f, 0.006f, 0.09f}), draw::Material("plain unlit", {{"tint", Color(0.85, 0.95, 1.0) * 1.6}})); }
+draw::ShapePtr make_spark(draw::Art& art) {
+  return art.shape(draw::box({0.006f, 0.006f, 0.09f}), draw::Material("plain unlit", {{"tint", Color(0.85, 0.95, 1.0) * 1.6}}));
+}
 }  // namespace
 
 Tasers::Tasers(draw::Figure& figure, const ItemView& weapon) {

@@ -37,7 +37,8 @@ struct Plot {
 
 /// A plot within its block as the dice have it: a little aside, a little smaller. Drawn `again` it finds room beside what it covered.
 Plot drawn(dvec2 at, dvec2 half, Random& random, bool again = false) {
-  const double x = random.real(-0.8, 0.8), z = random.real(-0.8, 0.8), shrink = again ? random.real(std::max(0.45, 2.8 / std::min(half.x, half.y)), 0.82) : random.real(0.82, 1);
+  const double x = random.real(-0.8, 0.8), z = random.real(-0.8, 0.8);
+  const double least = std::max(0.45, 2.8 / std::min(half.x, half.y)), shrink = again ? random.real(least, 0.82) : random.real(0.82, 1);
   const u32 pick = random.draw(), quarter = random.draw() % 4;
   const dvec2 moved = again ? dvec2(x, z) * (1.0 + half * (1 - shrink) / 0.8) : dvec2(x, z);
   return {at + moved, half * shrink, pick, int(quarter)};
@@ -86,7 +87,8 @@ Tower raised(const Plot& plot, const Book& book, double plain_height) {
 /// It reaches into the street before an expedition's door.
 bool bars_a_door(const Tower& t) {
   return std::any_of(std::begin(EXPEDITIONS), std::end(EXPEDITIONS), [&](const Expedition& e) {
-    return e.region == std::string_view("cyber") && std::abs(t.at.x - e.entry.x) < t.half.x + 4 && t.at.y + t.half.y > e.entry.z - 4 && t.at.y - t.half.y < e.entry.z + 16;
+    if (e.region != std::string_view("cyber") || std::abs(t.at.x - e.entry.x) >= t.half.x + 4) return false;
+    return t.at.y + t.half.y > e.entry.z - 4 && t.at.y - t.half.y < e.entry.z + 16;
   });
 }
 }  // namespace
@@ -141,7 +143,9 @@ std::string sum(const std::vector<Tower>& towers) {
 }
 
 bool blocked(const std::vector<Tower>& towers, dvec2 at, double margin) {
-  return std::any_of(towers.begin(), towers.end(), [&](const Tower& t) { return std::abs(at.x - t.at.x) < t.half.x + margin && std::abs(at.y - t.at.y) < t.half.y + margin; });
+  return std::any_of(towers.begin(), towers.end(), [&](const Tower& t) {
+    return std::abs(at.x - t.at.x) < t.half.x + margin && std::abs(at.y - t.at.y) < t.half.y + margin;
+  });
 }
 
 bool paved(dvec2 at) {

@@ -42,7 +42,8 @@ struct Plan {
   void market(dvec2 c, dvec2 out, dvec2 side) {
     const double outward = facing_to(out), inward = facing_to(-out);
     for (const int k : {-3, -2, -1, 1, 2, 3}) put(Form::BLOCK, c + side * (20.0 * k) + out * 30.0, random.real(16, 26), outward, 7);
-    for (const double k : {-5.0, -4.0, -3.0, -2.0, -1.2, 1.2, 2.0, 3.0, 4.0, 5.0}) put(Form::PYLON, c + side * (9 * k) - out * 6.0, random.real(9, 13), inward, 1);
+    for (const double k : {-5.0, -4.0, -3.0, -2.0, -1.2, 1.2, 2.0, 3.0, 4.0, 5.0})
+      put(Form::PYLON, c + side * (9 * k) - out * 6.0, random.real(9, 13), inward, 1);
     for (const int k : {-2, -1, 1, 2}) put(Form::TERMINAL, c + side * (12.0 * k) - out * 18.0, 2.4, inward, 0.8);
     for (const double k : {40.0, -40.0}) put(Form::BLOCK, c + side * k - out * 4.0, 40, k > 0 ? outward : inward, 9);
   }

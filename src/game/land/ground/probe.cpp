@@ -22,7 +22,10 @@ void probe_tower(const World& world) {
   const TowerShape& tower = world.ground.tower;
   const TowerRamp ramp = TowerRamp::of(0);
   const dvec2 way = ramp.to - ramp.from;
-  const auto at = [&](double along, double y, double aside = 0) { const dvec2 p = ramp.from + way * along - ramp.inward * aside; return tower.world(p.x, y, p.y); };
+  const auto at = [&](double along, double y, double aside = 0) {
+    const dvec2 p = ramp.from + way * along - ramp.inward * aside;
+    return tower.world(p.x, y, p.y);
+  };
 
   std::vector<Part> bodies;
   world.solids.each(WORLD, [&](const Part& p) { if (p.kind != Part::GROUND && tower.near(p.centre.x, p.centre.z, 0)) bodies.push_back(p); });

@@ -72,7 +72,8 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
   work.then([&world, &ground, &solids, options] {
     crumb("trees");
     scatter_trees_and_rocks(world.wilds, solids, ground, world.random);
-    say("%s world: %d trees, %d rocks, places %d", options.server ? "SERVER" : "SCREEN", world.wilds.trees.size(), world.wilds.rocks.size(), world.wilds.signature());
+    const Wilds& wilds = world.wilds;
+    say("%s world: %d trees, %d rocks, places %d", options.server ? "SERVER" : "SCREEN", wilds.trees.size(), wilds.rocks.size(), wilds.signature());
   });
   work.then([&world, &ground, &solids, &files] {
     build_bridge_and_crags(world.village, solids, ground);

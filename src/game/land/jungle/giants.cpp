@@ -31,7 +31,8 @@ std::vector<Giants::Board> ramp(const Giants::Tree& t, int parts) {
 }
 /// A piece of the floor, as wide as `part` of the circle.
 Giants::Board ring(const Giants::Tree& t, double angle, double from, double to, double part = SECTOR) {
-  return {Giants::Board::FLOOR, t.on_floor(angle, (from + to) / 2) - dvec3(0, THICK / 2, 0), turned(angle), {to - from, THICK, 2 * to * exact::sin(part / 2) + 0.12}};
+  const dvec3 middle = t.on_floor(angle, (from + to) / 2) - dvec3(0, THICK / 2, 0);
+  return {Giants::Board::FLOOR, middle, turned(angle), {to - from, THICK, 2 * to * exact::sin(part / 2) + 0.12}};
 }
 }  // namespace
 

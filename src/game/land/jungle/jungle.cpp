@@ -18,9 +18,12 @@ static bool near_clearing(dvec2 p, double margin) {
 
 std::vector<dvec2> ruins(const Ground& ground) {
   constexpr dvec2 PLACES[] = {TEMPLE, {238, 300}, {232, 398}, {160, 410}, {255, 335}, {130, 380}, {205, 330}};
+  const auto free = [&](dvec2 p) {
+    if (ground.lands.jungle(p.x, p.y) < 0.6 || Lands::river_distance(p.x, p.y) < 14) return false;
+    return !near(p.x, p.y, 12) && !near_clearing(p, 16);
+  };
   std::vector<dvec2> found;
-  for (const dvec2& p : PLACES)
-    if (found.size() < 3 && ground.lands.jungle(p.x, p.y) >= 0.6 && Lands::river_distance(p.x, p.y) >= 14 && !near(p.x, p.y, 12) && !near_clearing(p, 16)) found.push_back(p);
+  for (const dvec2& p : PLACES) if (found.size() < 3 && free(p)) found.push_back(p);
   return found;
 }
 
@@ -33,9 +36,11 @@ std::vector<Built> pieces(const Ground& ground) {
   size_t trees = 0;
   for (u64 n = 0; n < 700; ++n) {
     // Every try draws all its numbers: the next one must find the same on every program.
-    const double x = Lands::JUNGLE.x + random.real(-118, 118), z = Lands::JUNGLE.y + random.real(-118, 118), size = random.real(0.8, 1.3), yaw = random.real(0, TAU);
+    const double x = Lands::JUNGLE.x + random.real(-118, 118), z = Lands::JUNGLE.y + random.real(-118, 118);
+    const double size = random.real(0.8, 1.3), yaw = random.real(0, TAU);
     const dvec2 p(x, z);
-    if (trees == 90 || ground.lands.jungle(x, z) < 0.6 || Lands::river_distance(x, z) < 7 || near(x, z, 4) || Lands::near_pass(x, z, 10) || outposts::near(x, z, 3)) continue;
+    if (trees == 90 || ground.lands.jungle(x, z) < 0.6 || Lands::river_distance(x, z) < 7) continue;
+    if (near(x, z, 4) || Lands::near_pass(x, z, 10) || outposts::near(x, z, 3)) continue;
     if (near_clearing(p, 6) || std::any_of(old.begin(), old.end(), [&](dvec2 r) { return length(p - r) < 10; })) continue;
     Random looks(5000 + n);  // only drawn: it moves no trunk
     const bool palm = looks.real() < 0.4;

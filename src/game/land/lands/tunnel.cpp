@@ -39,8 +39,12 @@ std::vector<TunnelPiece> tunnel_pieces(const Ground& ground) {
 
 std::vector<dvec3> tunnel_lid(const Ground& ground) {
   const dvec2 low = min(Lands::TUNNEL_A, Lands::TUNNEL_B) - 20., high = max(Lands::TUNNEL_A, Lands::TUNNEL_B) + 20.;
-  return ground.lid(low, high, [](double x, double z) { const double along = Lands::along_tunnel(x, z); return along > 1.5 && along < Lands::tunnel_length() - 1.5; },
-                    [](double x, double z) { return on_segment({x, z}, Lands::TUNNEL_A, Lands::TUNNEL_B).distance < Lands::TUNNEL_W + 3; });
+  const auto within = [](double x, double z) {
+    const double along = Lands::along_tunnel(x, z);
+    return along > 1.5 && along < Lands::tunnel_length() - 1.5;
+  };
+  const auto beside = [](double x, double z) { return on_segment({x, z}, Lands::TUNNEL_A, Lands::TUNNEL_B).distance < Lands::TUNNEL_W + 3; };
+  return ground.lid(low, high, within, beside);
 }
 
 void build_tunnel(Solids& solids, const Ground& ground) {

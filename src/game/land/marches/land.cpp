@@ -34,7 +34,8 @@ double Marches::base(dvec2 p) const {
   h += (1 - smoothstep(80, 380, length(p - dvec2(130, -370)))) * (92 + 26 * n);
   const double coast = smoothstep(260, 405, p.x) * smoothstep(-80, 100, p.y);
   h = mix(h, -9, coast);
-  if (const double rim = smoothstep(465, 535, std::max(std::abs(p.x), std::abs(p.y))); rim > 0) h += rim * (22 + 17 * noise(1.7 * p.x, 1.7 * p.y)) * (1 - coast);
+  const double rim = smoothstep(465, 535, std::max(std::abs(p.x), std::abs(p.y)));
+  if (rim > 0) h += rim * (22 + 17 * noise(1.7 * p.x, 1.7 * p.y)) * (1 - coast);
   return h;
 }
 

@@ -84,7 +84,9 @@ void Places::stand(const char* form, dvec2 at, const Size& size) {
 }
 
 bool Places::blocked(dvec2 p, double margin) const {
-  return std::any_of(feet.begin(), feet.end(), [&](const Foot& f) { return std::abs(p.x - f.at.x) < f.half.x + margin && std::abs(p.y - f.at.y) < f.half.y + margin; });
+  return std::any_of(feet.begin(), feet.end(), [&](const Foot& f) {
+    return std::abs(p.x - f.at.x) < f.half.x + margin && std::abs(p.y - f.at.y) < f.half.y + margin;
+  });
 }
 
 // ---- landmarks

@@ -42,7 +42,9 @@ bool keeps_eye_in(const Closed& place) { return place.kind == Closed::CRYPT || p
 double free_way(const Ground& ground, const Closed& place, const dvec3& from, const dvec3& way, double round) {
   constexpr double STEP = 0.05;  // metres
   const dvec3 his = ground.tower.local(from);
-  const auto within = [&](double at, double own) { return std::abs(at) < std::max(TowerShape::HALF, std::abs(own) + 0.4) - round; };  // who stands in its gate, too
+  const auto within = [&](double at, double own) {  // who stands in its gate, too
+    return std::abs(at) < std::max(TowerShape::HALF, std::abs(own) + 0.4) - round;
+  };
   const auto free = [&](const dvec3& p) {
     if (place.kind == Closed::CRYPT) return free_in_crypt(ground.crypt, p, round);
     if (place.kind == Closed::EXPEDITION) return subnet::free_of_walls(p, round);

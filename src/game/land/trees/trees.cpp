@@ -23,7 +23,8 @@ static void drop_blocks(Wilds& wilds, Solids& solids, const Ground& g) {
   Random random(67);
   const dvec2 way = normalize(Lands::GORGE_B - Lands::GORGE_A), aside(-way.y, way.x);
   for (double along = 4; along < length(Lands::GORGE_B - Lands::GORGE_A); along += random.real(2.5, 8)) {
-    const double side = random.real() < 0.5 ? -1 : 1, size = random.real(0.5, 1.7), turn = random.real(0, 6), pick = random.real(0, 0.3), off = random.real(7.2, 8.6) - 0.6 * size;
+    const double side = random.real() < 0.5 ? -1 : 1, size = random.real(0.5, 1.7), turn = random.real(0, 6), pick = random.real(0, 0.3);
+    const double off = random.real(7.2, 8.6) - 0.6 * size;
     const dvec2 at = Lands::GORGE_A + way * along + aside * (side * off);
     const double y = g.height_at(at.x, at.y);
     solids.add_sphere({at.x, y + 0.2 * size, at.y}, 0.85 * size, WORLD);

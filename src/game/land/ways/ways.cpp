@@ -42,7 +42,8 @@ void Obstacles::add_round(dvec2 centre, double radius) { file({centre, {1, 0}, d
 bool Obstacles::blocks(const Shape& s, dvec2 a, dvec2 b, bool leaving) {
   a = in_frame(a - s.centre, s.side);
   b = in_frame(b - s.centre, s.side);
-  const dvec2 half = s.half + MARGIN, nearest = s.round ? dvec2(0) : clamp(a, -s.half, s.half);  // what is convex isn't met by who walks away from its nearest point
+  // What is convex isn't met by who walks away from its nearest point.
+  const dvec2 half = s.half + MARGIN, nearest = s.round ? dvec2(0) : clamp(a, -s.half, s.half);
   const bool touched = s.round ? length(a) < half.x : std::abs(a.x) < half.x && std::abs(a.y) < half.y;
   if (touched) {
     const bool out = s.round ? length(b) >= half.x : std::abs(b.x) >= half.x || std::abs(b.y) >= half.y;
@@ -139,7 +140,8 @@ WalkedLand walked_land(const World& world) {
 // ---- the search
 
 WayFinder::WayFinder(WalkedLand l)
-    : land(std::move(l)), columns(int(std::ceil((land.high.x - land.low.x) / CELL))), rows(int(std::ceil((land.high.y - land.low.y) / CELL))), cells(size_t(columns * rows)) {}
+    : land(std::move(l)), columns(int(std::ceil((land.high.x - land.low.x) / CELL))), rows(int(std::ceil((land.high.y - land.low.y) / CELL))),
+      cells(size_t(columns * rows)) {}
 
 int WayFinder::at(dvec2 p) const {
   const dvec2 place = (p - land.low) / CELL;
@@ -278,6 +280,8 @@ bool WayFinder::climbs(dvec2 a, dvec2 b) const {
 bool WayFinder::steep(dvec2 at) const {
   const auto height = [&](dvec2 p) { return std::max(land.height(p), land.deep); };
   const double here = height(at);
-  const auto slope = [&](dvec2 way) { return 2 * std::min(std::abs(height(at + way) - here), std::abs(height(at - way) - here)); };  // beside an edge one stands well
+  const auto slope = [&](dvec2 way) {  // the gentler side's: beside an edge one stands well
+    return 2 * std::min(std::abs(height(at + way) - here), std::abs(height(at - way) - here));
+  };
   return length(dvec2(slope({0.5, 0}), slope({0, 0.5}))) > STEEP;
 }

@@ -210,7 +210,10 @@ void City::drive(double dt) {
     c.piece.place(at);
     c.piece.turn(-c.angle + (c.speed < 0 ? PI : 0));
     double away = 1e9;  // from the nearest wall: they leave this world before it and come back behind it
-    for (const city::Tower& t : towers) if (Lands::CYBER_Y + t.height + 2 > at.y) away = std::min(away, length(max(abs(dvec2(at.x, at.z) - t.at) - t.half, dvec2(0))));
+    for (const city::Tower& t : towers) {
+      if (Lands::CYBER_Y + t.height + 2 <= at.y) continue;
+      away = std::min(away, length(max(abs(dvec2(at.x, at.z) - t.at) - t.half, dvec2(0))));
+    }
     c.piece.fade(1 - smoothstep(2.5, 5.5, away));
   }
 }

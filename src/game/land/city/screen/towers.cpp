@@ -60,9 +60,14 @@ void foundry(Heap& heap, const city::Tower& t) {
 /// A drum of steps, and a mast over it.
 void relay(Heap& heap, const city::Tower& t) {
   const float half = float(t.half.x);
-  heap.add("walls", block({2 * half, 9, 2 * half}, 0.2)), heap.add("walls", block({16, 8, 16}, 0.2), at({0, 9, 0})), heap.add("walls", block({9, 10, 9}, 0.2), at({0, 17, 0}));
+  heap.add("walls", block({2 * half, 9, 2 * half}, 0.2));
+  heap.add("walls", block({16, 8, 16}, 0.2), at({0, 9, 0}));
+  heap.add("walls", block({9, 10, 9}, 0.2), at({0, 17, 0}));
   for (const vec2 step : {vec2(half, 9), {8, 17}, {4.5f, 27}})
-    for (int i = 0; i < 4; ++i) heap.add("line", block({2 * step.x + 0.1f, 0.16f, 0.16f}, 0.02, light(0x2de2ff, 0.9)), at(vec3(0, step.y, 0), i * PI / 2) * at({0, 0, step.x}));
+    for (int i = 0; i < 4; ++i) {
+      const mat4 edge = at(vec3(0, step.y, 0), i * PI / 2) * at({0, 0, step.x});
+      heap.add("line", block({2 * step.x + 0.1f, 0.16f, 0.16f}, 0.02, light(0x2de2ff, 0.9)), edge);
+    }
   heap.add("steel", turned({{0.9f, 0}, {0.25f, 14}, {0.01f, 14}}, 8), at({0, 27, 0}));
   for (const float y : {29.f, 32.f, 35.f}) heap.add("steel", turned({{0.2f, 0}, {2.2f, 0.7f}, {2.1f, 0.8f}, {0.2f, 0.2f}}, 16), at({0, y, 0}));
   heap.add("line", block({0.5f, 0.5f, 0.5f}, 0.1, light(0xff2f45, 1)), at({0, 41, 0}));
@@ -159,11 +164,15 @@ void City::raise_podiums() {
     const Color rim = cyan ? light(0x2de2ff, 0.85) : light(0xb04bff, 0.95), row(sqr(double(dice.whole(0, 255)) / 255), 0, 0);
     for (int side = 0; side < 4; ++side) {
       const Face f = face_of(side, half);
-      const auto along = [&](float thick, float tall, float more) { return side < 2 ? vec3(thick, tall, 2 * f.wide + more) : vec3(2 * f.wide + more, tall, thick); };
-      heap.add("line", box(along(0.22f, 0.16f, 0.5f)), at(foot + f.out * (f.deep + 0.06f) + vec3(0, 8.9f, 0)), rim);
+      const float far = 2 * f.wide + 0.5f;
+      const vec3 ledge = side < 2 ? vec3(0.22f, 0.16f, far) : vec3(far, 0.16f, 0.22f);
+      heap.add("line", box(ledge), at(foot + f.out * (f.deep + 0.06f) + vec3(0, 8.9f, 0)), rim);
       pane(heap.meshes[shop], foot + f.out * (f.deep + 0.04f) + vec3(0, 0.1f, 0), f, 2 * f.wide - 0.5, 4.4, {0, 0}, {2 * f.wide - 0.5f, 4.4f}, row);
       hem(heap.meshes["line"], foot + f.out * (f.deep + 0.03f) + vec3(0, 8.2f, 0), f, rim * 0.7f);
-      if (dice.real() < 0.55) blade(heap, foot + f.out * f.deep + f.across * float(f.wide * dice.real(-0.9, 0.9)) + vec3(0, 3.4f, 0), f, int(dice.whole(0, TERMINAL - 1)));
+      if (dice.real() >= 0.55) continue;
+      const double aside = dice.real(-0.9, 0.9);
+      const int sign = int(dice.whole(0, TERMINAL - 1));
+      blade(heap, foot + f.out * f.deep + f.across * float(f.wide * aside) + vec3(0, 3.4f, 0), f, sign);
     }
   }
   put(heap);
@@ -187,7 +196,8 @@ void City::hang_screens() {
     const Face f = face_of(side, vec2(t.half));
     const vec3 middle = vec3(t.at.x, Lands::CYBER_Y + up, t.at.y) + f.out * (f.deep + 0.9f) + f.across * float(aside * f.wide);
     pane(heap.meshes[phrase("screen%d", which)], middle - vec3(0, tall / 2, 0), f, wide, tall, {0, 0}, {1, 1});
-    heap.add("steel", block(side < 2 ? vec3(0.4, tall + 0.5, wide + 0.5) : vec3(wide + 0.5, tall + 0.5, 0.4), 0.04), at(middle - f.out * 0.25f - vec3(0, tall / 2 + 0.25, 0)));
+    const vec3 frame = side < 2 ? vec3(0.4, tall + 0.5, wide + 0.5) : vec3(wide + 0.5, tall + 0.5, 0.4);
+    heap.add("steel", block(frame, 0.04), at(middle - f.out * 0.25f - vec3(0, tall / 2 + 0.25, 0)));
     lamp(middle + f.out * 3.f, (violet ? Color(0.85, 0.45, 1) : Color(0.4, 0.9, 1)) * 14, 16);
   }
   put(heap);
@@ -210,7 +220,8 @@ void City::hew_windows() {
         while (far < 235 && rock() < high) far += 0.5;
         if (!woven || far >= 235 || Lands::near_pass(Lands::CYBER.x + out.x * far, Lands::CYBER.y + out.y * far, 24)) continue;
         const dvec2 p = Lands::CYBER + out * (far - 0.9);
-        pane(heap.meshes["line"], vec3(p.x, high - 0.6, p.y), {vec3(-out.x, 0, -out.y), vec3(-out.y, 0, out.x), 0, 0}, 1.1, 1.4, {0, 0}, {1, 1}, hue * (0.6 + 0.4 * lit));
+        const Face inwards{vec3(-out.x, 0, -out.y), vec3(-out.y, 0, out.x), 0, 0};
+        pane(heap.meshes["line"], vec3(p.x, high - 0.6, p.y), inwards, 1.1, 1.4, {0, 0}, {1, 1}, hue * (0.6 + 0.4 * lit));
       }
   }
   put(heap);

@@ -42,4 +42,6 @@ ShapePtr Words::pane(Art& art) {
     return a.shape(m);
   });
 }
-Material Words::look(Art& art, const char* words) { return Material(std::string("letters ") + words, {{"sheet", art.picture("assets/district77/letters.png", 0)}}); }
+Material Words::look(Art& art, const char* words) {
+  return Material(std::string("letters ") + words, {{"sheet", art.picture("assets/district77/letters.png", 0)}});
+}

@@ -41,7 +41,9 @@ void halls(const Mason& m) {
 
 std::vector<dvec3> crypt_lid(const Ground& ground) {
   const Shape& shape = ground.crypt;
-  return ground.lid({-275, -80}, {-185, 80}, [&](double x, double z) { return shape.local({x, 0, z}).z > MOUTH + 0.5; }, [&](double x, double z) { return shape.cut_here(x, z); });
+  const auto within = [&](double x, double z) { return shape.local({x, 0, z}).z > MOUTH + 0.5; };
+  const auto beside = [&](double x, double z) { return shape.cut_here(x, z); };
+  return ground.lid({-275, -80}, {-185, 80}, within, beside);
 }
 
 std::vector<Built> crypt_door(const Ground& ground) {
@@ -100,7 +102,8 @@ bool free_in_crypt(const Shape& shape, const dvec3& at, double round) {
   if (p.z > MOUTH - DEEP && p.y > H - round) return false;
   const auto open = [](double x, double z) {
     if (z < MOUTH) return std::abs(x) < DOOR || z < MOUTH - DEEP;
-    return std::any_of(std::begin(Shape::FLOORS), std::end(Shape::FLOORS), [&](const Shape::Floor& f) { return x >= f.x0 && x <= f.x1 && z >= f.z0 && z <= f.z1; });
+    const auto holds = [&](const Shape::Floor& f) { return x >= f.x0 && x <= f.x1 && z >= f.z0 && z <= f.z1; };
+    return std::any_of(std::begin(Shape::FLOORS), std::end(Shape::FLOORS), holds);
   };
   return open(p.x - round, p.z - round) && open(p.x + round, p.z - round) && open(p.x - round, p.z + round) && open(p.x + round, p.z + round);
 }

@@ -13,7 +13,10 @@ inline dvec2 chair(size_t table, size_t seat) { return TABLES[table] + WAYS[seat
 /// The chairs bar nobody's way.
 inline std::array<Built, std::size(TABLES)> tables(const Ground& ground) {
   std::array<Built, std::size(TABLES)> all;
-  for (size_t i = 0; i < std::size(TABLES); ++i) all[i] = {"table", {TABLES[i].x, ground.height_at(TABLES[i].x, TABLES[i].y), TABLES[i].y}, 0, {1.3, 0.64, 1.3}, Built::ROUND};
+  for (size_t i = 0; i < std::size(TABLES); ++i) {
+    const dvec2 p = TABLES[i];
+    all[i] = {"table", {p.x, ground.height_at(p.x, p.y), p.y}, 0, {1.3, 0.64, 1.3}, Built::ROUND};
+  }
   return all;
 }
 }  // namespace inn

@@ -58,7 +58,8 @@ Solid ramp(const Mason& m, int floor) {
 
   const double from = run / 4, to = run - 0.2;  // where it ends, the floor beside the ramp is no kerb any more
   const dvec2 rail = r.from + r.way * ((from + to) / 2) + r.inward * (STRIP / 2 - 0.08);
-  m.solids.add_box(m.at({rail.x, y + RISE * (from + to) / 2 / run - sunk, rail.y}) + up * dvec3(0, 0.75, 0), up, {(to - from) / exact::cos(slope), 1.1, 0.16}, WORLD);
+  const dvec3 rail_foot = m.at({rail.x, y + RISE * (from + to) / 2 / run - sunk, rail.y});
+  m.solids.add_box(rail_foot + up * dvec3(0, 0.75, 0), up, {(to - from) / exact::cos(slope), 1.1, 0.16}, WORLD);
 
   const dvec2 foot = r.from + r.way * 0.2;
   return m.solids.add_box(m.at({foot.x, y + 1.6, foot.y}), along, {0.4, 3.2, STRIP}, WORLD);
@@ -121,7 +122,8 @@ std::vector<Solid> build_tower(Solids& solids, const TowerShape& shape, const Pr
   solids.enable(veils[0], false);
   for (int side : {-1, 1}) m.box({side * 11.8, FLOORS * RISE + 0.6, 0}, {0.4, 1.2, 24});  // the roof's parapet
   m.box({0, FLOORS * RISE + 0.6, 11.8}, {24, 1.2, 0.4});
-  const double foot = TowerRamp::of(FLOORS - 1).from.x - 0.2;  // of the last ramp: further on the keep's wall will do, or who comes up along it would hit his head
+  // Only up to the last ramp's foot: further on the keep's wall will do, or who comes up along it would hit his head.
+  const double foot = TowerRamp::of(FLOORS - 1).from.x - 0.2;
   m.box({(foot - HALF) / 2, FLOORS * RISE + 0.6, -11.8}, {foot + HALF, 1.2, 0.4});
   const auto has = [&](const char* name) { return files.exists(std::string("assets/tower/") + name); };
   monument(m, has("tw_base.glb") && has("tw_mid.glb"), has("ti_pillar.glb"));

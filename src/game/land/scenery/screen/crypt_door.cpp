@@ -14,7 +14,8 @@ static void rope(Mesh& m, vec3 from, vec3 to, double thick) {
   const bool upright = std::abs(way.y) > std::abs(way.x);
   for (int i = 0; i < count; ++i) {
     const mat4 lean = glm::mat4_cast(glm::angleAxis(upright ? 0.6f : 0.97f, vec3(0, 0, 1)));
-    m.join(block({float(thick * 1.05), float(thick * 1.5), float(thick)}, 0.28 * thick), at(from + way * ((i + 0.5) / count)) * lean * at({0, float(-0.75 * thick), 0}));
+    const mat4 lies = at(from + way * ((i + 0.5) / count)) * lean * at({0, float(-0.75 * thick), 0});
+    m.join(block({float(thick * 1.05), float(thick * 1.5), float(thick)}, 0.28 * thick), lies);
   }
 }
 static void diamond(Mesh& m, vec3 middle, double size, Color color = {}) {
@@ -76,7 +77,8 @@ Pieces place_crypt_door(Scene& scene, const World& world) {
   Pieces pieces;
   for (const Built& b : rows) {
     const std::string_view form = b.form;
-    all.push_back({art.shape(form == "jamb" ? jamb() : form == "lintel" ? lintel() : bowl(), form == "bowl" ? iron : stone), at(vec3(b.foot), b.turn, vec3(float(b.scale))), {}});
+    const ShapePtr shape = art.shape(form == "jamb" ? jamb() : form == "lintel" ? lintel() : bowl(), form == "bowl" ? iron : stone);
+    all.push_back({shape, at(vec3(b.foot), b.turn, vec3(float(b.scale))), {}});
     if (form != "bowl") continue;
     const vec3 fire = vec3(b.foot) + vec3(0, 1.45f, 0);
     flames.push_back(Copy(at(fire + vec3(0, 1.05f, 0), 0, {1.3f, 2.2f, 1}), {}, vec4(float(flames.size()), 0, 0, 0)));

@@ -34,7 +34,8 @@ void wall(Mesh& m, vec2 a, vec2 b) {
   const float from = std::abs(way.x) > std::abs(way.y) ? a.x : a.y, to = std::abs(way.x) > std::abs(way.y) ? b.x : b.y;
   u32 below[2] = {};
   for (const auto& [y, lit] : ROWS) {
-    const u32 here[] = {m.add({a.x, y, a.y}, out, {from, y}, Color(1, 1, 1) * (0.6 + 0.4 * lit), lit), m.add({b.x, y, b.y}, out, {to, y}, Color(1, 1, 1) * (0.6 + 0.4 * lit), lit)};
+    const Color shade = Color(1, 1, 1) * (0.6 + 0.4 * lit);
+    const u32 here[] = {m.add({a.x, y, a.y}, out, {from, y}, shade, lit), m.add({b.x, y, b.y}, out, {to, y}, shade, lit)};
     if (y > 0) m.quad(below[0], below[1], here[1], here[0]);
     std::copy_n(here, 2, below);
   }
@@ -71,7 +72,8 @@ Air within() {
 }  // namespace
 
 CryptHalls::CryptHalls(Scene& scene, const World& world, Daylight& light)
-    : scene(scene), world(world), frame(vec4(0, 0, 1, 0), vec4(0, 1, 0, 0), vec4(-1, 0, 0, 0), vec4(vec3(world.ground.crypt.world(0, 0, 0)), 1)), air(within()) {
+    : scene(scene), world(world),
+      frame(vec4(0, 0, 1, 0), vec4(0, 1, 0, 0), vec4(-1, 0, 0, 0), vec4(vec3(world.ground.crypt.world(0, 0, 0)), 1)), air(within()) {
   air.mist_foot = air.fog_foot = float(world.ground.crypt.floor);
   light.rooms.add([this](const vec3& p) {
     const CryptShape& crypt = this->world.ground.crypt;

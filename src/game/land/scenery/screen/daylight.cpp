@@ -33,11 +33,13 @@ Air Lights::over(Air a, double fog) const {
     dusk.mist = 0;
     dusk.stars = 0.6f, dusk.exposure = 1.5f, dusk.glow = 0.20f, dusk.saturation = 1.05f, dusk.shafts = 0;
     dusk.dark_tint = {0.96f, 0.92f, 1.16f}, dusk.light_tint = {1.02f, 0.98f, 1.04f};
-    // By night it stands against a dark sky.
-    for (vec3* light : {&dusk.sun_light, &dusk.sky_rim, &dusk.ground_light, &dusk.fog_light}) *light *= float(1 - 0.62 * night);
+    const auto dim = [&](double by) {
+      for (vec3* light : {&dusk.sun_light, &dusk.sky_rim, &dusk.ground_light, &dusk.fog_light}) *light *= float(1 - by);
+    };
+    dim(0.62 * night);  // it stands against a dark sky
     pull(dusk.sky_top, vec3(0.010f, 0.012f, 0.042f), night);
     pull(dusk.fog_thick, 0.0036, night), pull(dusk.stars, 1, night);
-    for (vec3* light : {&dusk.sun_light, &dusk.sky_rim, &dusk.ground_light, &dusk.fog_light}) *light *= float(1 - 0.72 * blackout);  // the haze was lit from below
+    dim(0.72 * blackout);  // the haze was lit from below
     return a.toward(dusk, cyber);
   }
   thicken(0.009, jungle);

@@ -137,7 +137,9 @@ Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
   strew(world);
   for (const Rope& r : ROPES) pieces.push_back(scene.add(scene.art.shape(flags(r), Material("hung"), "flags"), {}, r.from));
   for (const Light& l : LIGHTS)
-    each_piece(world, l.on, ALL, [&](const mat4& piece) { lamps.push_back({scene.lamp(vec3(piece * vec4(l.at, 1)), {}, l.reach), l.light, l.reach, l.by_day}); });
+    each_piece(world, l.on, ALL, [&](const mat4& piece) {
+      lamps.push_back({scene.lamp(vec3(piece * vec4(l.at, 1)), {}, l.reach), l.light, l.reach, l.by_day});
+    });
   pieces.push_back(lay_cobbles(scene));
   let_out_smoke(world);
   step();
@@ -189,7 +191,8 @@ void Dressing::strew(const World& world) {
         const double t = (i + random.real(0.2, 0.8)) / count, size = random.real(0.65, 1.25), kind = random.real(), gap = random.real();
         if (gap < 0.2) continue;
         const dvec2 at = w.from + way * t;
-        thrown[kind < 0.5 ? "weeds_a" : "weeds_b"].push_back(Copy(piece * turned(vec3(at.x, 0, at.y), std::atan2(-way.y, way.x) * (180 / PI) + 180, size), shade()));
+        const mat4 grows = piece * turned(vec3(at.x, 0, at.y), std::atan2(-way.y, way.x) * (180 / PI) + 180, size);
+        thrown[kind < 0.5 ? "weeds_a" : "weeds_b"].push_back(Copy(grows, shade()));
       }
     });
   for (int i = 0; i < 700; ++i) {  // grass comes back where fewer feet go

@@ -44,8 +44,10 @@ class Grown {
     Mesh m;
     for (int y = 0; y <= high; ++y)
       for (int k = 0; k <= around; ++k) {
-        const double a = TAU * k / around, t = double(y) / high, flutes = 0.07 * std::sin(a * 9 + t * 5) * (1 - 0.5 * t) + 0.04 * std::sin(a * 4 - t * 9);
-        m.add(way(a) * float(mix(2.05, 1.66, std::pow(t, 0.7)) + flutes) + up(tall * t), way(a - 0.35 * std::cos(a * 9 + t * 5)), {float(a * 2), float(tall * t)});
+        const double a = TAU * k / around, t = double(y) / high;
+        const double flutes = 0.07 * std::sin(a * 9 + t * 5) * (1 - 0.5 * t) + 0.04 * std::sin(a * 4 - t * 9);
+        const double radius = mix(2.05, 1.66, std::pow(t, 0.7)) + flutes;
+        m.add(way(a) * float(radius) + up(tall * t), way(a - 0.35 * std::cos(a * 9 + t * 5)), {float(a * 2), float(tall * t)});
       }
     const u32 row = u32(around) + 1;
     for (u32 y = 0; y < u32(high); ++y) for (u32 k = 0; k < u32(around); ++k) m.quad(y * row + k, (y + 1) * row + k, (y + 1) * row + k + 1, y * row + k + 1);

@@ -16,7 +16,10 @@ Pieces grow_jungle(Scene& scene, const World& world) {
   std::vector<Built> old = jungle::pieces(g);
   std::erase_if(old, [](const Built& b) { return b.body != Built::BOX; });
   for (Built& b : old) b.foot.y -= 0.4;
-  Pieces pieces = forms::show_built(scene, old, [&](std::string_view form) { return scene.art.model("assets/jungle/" + std::string(form) + ".glb")->shape(std::string(form)); });
+  Pieces pieces = forms::show_built(scene, old, [&](std::string_view form) {
+    const std::string name(form);
+    return scene.art.model("assets/jungle/" + name + ".glb")->shape(name);
+  });
   for (Piece& p : pieces) p.range(0, 380, 20);
 
   size_t sources = old.size();

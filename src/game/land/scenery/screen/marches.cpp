@@ -33,7 +33,10 @@ double marches::sand(dvec2 at, double height) {
 
 draw::Air marches::air(const draw::Air& open, dvec2 local, double height, double snow) {
   draw::Air a = open;
-  if (a.moon < 0.5f) a.sun_light = glm::mix(a.sun_light, vec3(0.95f, 1.0f, 1.07f) * (0.78f * strength(a.sun_light)), float(snow));  // wide white ground would blind
+  if (a.moon < 0.5f) {  // wide white ground would blind
+    const vec3 softer = vec3(0.95f, 1.0f, 1.07f) * (0.78f * strength(a.sun_light));
+    a.sun_light = glm::mix(a.sun_light, softer, float(snow));
+  }
   for (const Light& l : LIGHTS) {
     const double here = 1 - smoothstep(l.near, l.far, length(local - l.at));
     if (here <= 0) continue;

@@ -93,13 +93,22 @@ void weather(Work& work, std::vector<float>& heights, const Ground& ground) {
     }
   });
   work.then([rain, &heights] { rain->before = rain->astray = heights; });
-  work.rows(GRID, [rain](i64 j) { for (i64 i = 0; i < GRID; ++i) rain->astray[size_t(j * GRID + i)] += float(5 * rain->bumps(double(i) * 2, double(j) * 2)); });
+  work.rows(GRID, [rain](i64 j) {
+    for (i64 i = 0; i < GRID; ++i) rain->astray[size_t(j * GRID + i)] += float(5 * rain->bumps(double(i) * 2, double(j) * 2));
+  });
   work.then([rain] { rain->begin(); });
   constexpr size_t PARTS = 4;
-  for (size_t part = 0; part < PARTS; ++part) work.then([rain, part] { rain->run(rain->order.size() * part / PARTS, rain->order.size() * (part + 1) / PARTS); });
+  for (size_t part = 0; part < PARTS; ++part)
+    work.then([rain, part] {
+      const size_t all = rain->order.size();
+      rain->run(all * part / PARTS, all * (part + 1) / PARTS);
+    });
   work.rows(GRID, [rain, &heights, &ground](i64 j) {
     const auto& [before, astray, water, order, bumps, patches, rough, ribs] = *rain;
-    const auto at = [](const std::vector<float>& of, i64 i, i64 j) { return double(of[size_t(std::clamp<i64>(j, 0, GRID - 1) * GRID + std::clamp<i64>(i, 0, GRID - 1))]); };
+    const auto at = [](const std::vector<float>& of, i64 i, i64 j) {
+      const i64 row = std::clamp<i64>(j, 0, GRID - 1), column = std::clamp<i64>(i, 0, GRID - 1);
+      return double(of[size_t(row * GRID + column)]);
+    };
     for (i64 i = 0; i < GRID; ++i) {
       const double x = double(i) * Ground::CELL - Ground::HALF, z = double(j) * Ground::CELL - Ground::HALF, h = at(before, i, j);
       const double slope = std::hypot(at(before, i + 1, j) - at(before, i - 1, j), at(before, i, j + 1) - at(before, i, j - 1)) / (2 * Ground::CELL);

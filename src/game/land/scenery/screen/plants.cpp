@@ -41,7 +41,8 @@ Mesh blades(const Detail& d) {
   Random r(5);
   Mesh m;
   for (int i = 0; i < 12; ++i) {
-    const double a = r.real(0, TAU), height = r.real(0.16, 0.42), lean = r.real(0.06, 0.26), half = r.real(0.01, 0.017), x = r.real(-0.22, 0.22), z = r.real(-0.22, 0.22);
+    const double a = r.real(0, TAU), height = r.real(0.16, 0.42), lean = r.real(0.06, 0.26), half = r.real(0.01, 0.017);
+    const double x = r.real(-0.22, 0.22), z = r.real(-0.22, 0.22);
     if (i % d.each == 0) blade(m, vec3(x, 0, z), a, height, lean, half * d.wide, d.rings);
   }
   return m;
@@ -53,14 +54,16 @@ Mesh ripe(const Detail& d) {
   Mesh m;
   const double wide = std::sqrt(d.wide);
   for (int i = 0; i < 14; ++i) {
-    const double a = r.real(0, TAU), tall = r.real(0.42, 0.74), lean = r.real(0.04, 0.20), x = r.real(-0.3, 0.3), z = r.real(-0.3, 0.3), light = r.real(0.75, 1);
+    const double a = r.real(0, TAU), tall = r.real(0.42, 0.74), lean = r.real(0.04, 0.20);
+    const double x = r.real(-0.3, 0.3), z = r.real(-0.3, 0.3), light = r.real(0.75, 1);
     if (i / 2 % d.each) continue;
     const vec3 root(x, 0, z), out = way(a);
     if (i % 2) { blade(m, root, a, tall * 0.6, lean * 1.5, 0.011 * d.wide, d.rings, Color(0.50, 0.68, 0.36) * light); continue; }
     blade(m, root, a, tall, lean, 0.004 * wide, 1, Color(0.72, 0.82, 0.55) * light, 0.8);
     const vec3 top = root + up(tall) + out * lean;
     for (const double turn : {0.0, PI / 2}) {
-      leaf(m, top - up(0.05), top + up(0.07) + out * (0.03 + lean * 0.3), way(a + PI / 4 + turn) * (0.0052 * wide), Color(1, 1, 1) * light, Color(0.8, 0.8, 0.7) * light, 0.45);
+      const vec3 tip = top + up(0.07) + out * (0.03 + lean * 0.3), across = way(a + PI / 4 + turn) * (0.0052 * wide);
+      leaf(m, top - up(0.05), tip, across, Color(1, 1, 1) * light, Color(0.8, 0.8, 0.7) * light, 0.45);
       if (d.rings < 3) break;
     }
   }

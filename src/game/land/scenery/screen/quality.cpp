@@ -5,7 +5,8 @@ namespace {
 const Switch SWITCH{"--quality=2 --shadowstep=3", "the picture; how light the sun's shadow is, from 0 on"};
 }  // namespace
 
-PictureQuality::PictureQuality(draw::View& view, draw::Scene& scene, SettingsFile& settings, const Arguments& args, Build build, std::function<void(const Preset&)> changed)
+PictureQuality::PictureQuality(draw::View& view, draw::Scene& scene, SettingsFile& settings, const Arguments& args, Build build,
+                               std::function<void(const Preset&)> changed)
     : view(view), scene(scene), settings(settings), args(args), build(build), changed(std::move(changed)) {}
 
 void PictureQuality::load_quality() {

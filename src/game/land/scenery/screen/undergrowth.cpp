@@ -25,11 +25,16 @@ void Undergrowth::plant_ferns() {
   std::vector<Copy> all[2];
   for (int n = 0; n < 26'000; ++n) {
     const double x = random.real(-EDGE, EDGE), z = random.real(-EDGE, EDGE), size = random.real(0.8, 1.7), yaw = random.real(0, TAU), kind = random.real();
-    if (g.wooded(x, z) < 0.55 || trodden_distance(x, z) < 3.5 || g.crypt.near(x, z, 3) || g.tower.near(x, z, 3) || outposts::near(x, z, 1) || Lands::in_tunnel(x, z)) continue;
+    if (g.wooded(x, z) < 0.55 || trodden_distance(x, z) < 3.5) continue;
+    if (g.crypt.near(x, z, 3) || g.tower.near(x, z, 3) || outposts::near(x, z, 1) || Lands::in_tunnel(x, z)) continue;
     const double h = g.height_at(x, z);
     if (std::abs(g.height_at(x + 1, z) - h) > 0.8 || seen_height(x, z, h) < h) continue;
-    if (kind < 0.93) all[0].push_back(Copy(placed({x, h - 0.03, z}, yaw, 1.5 * size), Color(0.72, 0.76, 0.7), vec4(float(yaw), 0, 0.8f * float(g.region(FROST, x, z)), 0.6f)));
-    else all[1].push_back(Copy(placed({x, h - 0.05, z}, yaw, 1.1 * size)));
+    if (kind >= 0.93) {
+      all[1].push_back(Copy(placed({x, h - 0.05, z}, yaw, 1.1 * size)));
+      continue;
+    }
+    const vec4 own(float(yaw), 0, 0.8f * float(g.region(FROST, x, z)), 0.6f);
+    all[0].push_back(Copy(placed({x, h - 0.03, z}, yaw, 1.5 * size), Color(0.72, 0.76, 0.7), own));
   }
   for (const int kind : {0, 1}) {
     const char* name = kind ? "stump" : "fern";

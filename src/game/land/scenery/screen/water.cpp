@@ -29,7 +29,9 @@ class Stream {
     for (size_t i = 0; i + 1 < line.size(); ++i) {
       const dvec2 way = line[i + 1] - line[i];
       const auto [away, t] = on_segment(p, line[i], line[i + 1]);
-      if (away < std::abs(nearest.aside)) nearest = {walked + t * length(way), way.x * (p - line[i]).y < way.y * (p - line[i]).x ? -away : away, normalize(way)};
+      const dvec2 to = p - line[i];
+      const bool right = way.x * to.y < way.y * to.x;
+      if (away < std::abs(nearest.aside)) nearest = {walked + t * length(way), right ? -away : away, normalize(way)};
       walked += length(way);
     }
     return nearest;
@@ -91,7 +93,8 @@ Piece lay_foam(Scene& scene, const World& world) {
     if (world.ground.land_at(p.x, p.y) > WATER_Y - 0.05) return;
     const Stream::Spot s = stream(p).at(p);
     const double flow = smoothstep(1, 12, out_of_lake(p)) * smoothstep(9, 5, std::abs(s.aside));
-    rings.push_back(Copy(placed({p.x, WATER_Y + 0.015, p.y}, std::atan2(s.way.x, s.way.y), radius), {}, vec4(float(flow), float(radius), float(rings.size()) * 0.37f, 0)));
+    const mat4 lies = placed({p.x, WATER_Y + 0.015, p.y}, std::atan2(s.way.x, s.way.y), radius);
+    rings.push_back(Copy(lies, {}, vec4(float(flow), float(radius), float(rings.size()) * 0.37f, 0)));
   };
   for (const Rock& r : world.wilds.rocks) ring({r.at.x, r.at.z}, r.size * 0.9);
   for (const Crag& c : world.village.crags) ring({c.at.x, c.at.z}, c.size * 0.45);

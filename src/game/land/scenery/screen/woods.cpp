@@ -51,9 +51,12 @@ void Woods::plant(const Tree& t, Kind kind, Random& random, double copper) {
   const double size = t.size * SIZE, snow = std::max(0.9 * world.ground.region(FROST, t.foot.x, t.foot.z), smoothstep(60, 95, t.foot.y));
   mat4 m = placed(t.foot - dvec3(0, 0.15, 0), t.turn, size * wide);
   m[1] = vec4(vec3(std::sin(lean) * std::cos(way), std::cos(lean), std::sin(lean) * std::sin(way)) * (size * tall), 0);
-  const Color hue = kind == LARCH ? Color(1.7, 1.75, 0.95) : kind == BIRCH || kind == OAK ? Color(1.15, 1.2, 0.95).toward({2.1, 0.95, 0.4}, copper) : Color();
-  stands[{cell(t.foot.x, SQUARE), cell(t.foot.z, SQUARE)}].trees[kind].push_back(
-      Copy(m, {hue.r * light * (1 + warm), hue.g * light, hue.b * light * (1 - warm)}, vec4(float(t.turn), float(dry), float(snow), kind >= BEECH && kind != PINE)));
+  const Color hue = kind == LARCH                  ? Color(1.7, 1.75, 0.95)
+                    : kind == BIRCH || kind == OAK ? Color(1.15, 1.2, 0.95).toward({2.1, 0.95, 0.4}, copper)
+                                                   : Color();
+  const Color color(hue.r * light * (1 + warm), hue.g * light, hue.b * light * (1 - warm));
+  const vec4 own(float(t.turn), float(dry), float(snow), kind >= BEECH && kind != PINE);
+  stands[{cell(t.foot.x, SQUARE), cell(t.foot.z, SQUARE)}].trees[kind].push_back(Copy(m, color, own));
 }
 
 void Woods::plant_jungle(Work& work) {

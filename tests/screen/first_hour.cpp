@@ -24,5 +24,20 @@ TEST_P(FirstHour, FromTheFirstSlimeToTheAnvil) {
   EXPECT_TRUE(std::any_of(there.bag.inv.begin(), there.bag.inv.end(), [](const std::string& id) { return id == "h_leather+1"; }));
 }
 
+/// Where he wakes there is no monster, and the card still asks for one.
+TEST(FirstFall, HeSetsOutAgain) {
+  Home home;
+  home.start({"--login=Ana:parola1", "--register", "--firsthour"});
+  ASSERT_TRUE(home.in_world());
+  const Pupil& pupil = home.screen->features.need<Pupil>();
+  Player& there = *home.server.players.begin();
+  ASSERT_TRUE(home.until([&] { return there.kills > 0 || !pupil.stopped.empty(); }, 300)) << pupil.stopped;
+  there.take_damage(1'000'000, nullptr);
+  ASSERT_TRUE(there.dead);
+  home.until([&] { return pupil.step >= Pupil::TO_RADU || !pupil.stopped.empty(); }, 300);
+  EXPECT_TRUE(pupil.stopped.empty()) << pupil.stopped;
+  EXPECT_GE(there.kills, 3);
+}
+
 INSTANTIATE_TEST_SUITE_P(Classes, FirstHour, testing::Values("razboinic", "asasin", "vanator", "mag", "ocrotitor", "hacker"),
                          [](const auto& klass) { return std::string(klass.param); });

@@ -58,8 +58,15 @@ void Pupil::learn(const Lesson& lesson) {
     case Lesson::BAG: return tap("bag", 2);
     case Lesson::MAP: return tap(s.windows->is_open("bag") ? "bag" : "map", 2);
     case Lesson::CAPTAIN: return s.windows->is_open("map") ? tap("map", 1) : work();
-    default: fight();
+    default: hunt();
   }
+}
+
+/// Who fell wakes in the village: the arrows lead him out again.
+void Pupil::hunt() {
+  if (fight()) return;
+  s.guide->lead_to_first(SLIME);
+  hands.follow_arrows();
 }
 
 void Pupil::work() {

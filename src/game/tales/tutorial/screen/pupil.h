@@ -20,6 +20,7 @@ class Pupil {
  private:
   void live();
   void learn(const Lesson& lesson);
+  void hunt();
   void work();               // for the captain, and what he was paid for it
   void strike_iron();
   void follow_story();

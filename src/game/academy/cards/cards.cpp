@@ -1,4 +1,5 @@
 #include "game/academy/cards/cards.h"
+#include "engine/base/contains.h"
 #include "engine/base/random.h"
 #include "game/academy/cards/messages.h"
 #include "game/hub/main.h"
@@ -119,7 +120,7 @@ std::string encoded(std::string_view kind, const std::string& answer, Dice& dice
 Puzzle puzzle(i64 tier, Dice& dice, const Vocabulary& from, std::string_view forced) {
   const std::vector<std::string_view>& kinds = KINDS[std::clamp<i64>(tier, 0, 2)];
   Puzzle p{.kind = std::string(kinds[size_t(dice.one_of(std::ssize(kinds)))])};
-  if (std::find(kinds.begin(), kinds.end(), forced) != kinds.end()) p.kind = forced;
+  if (contains(kinds, forced)) p.kind = forced;
   const char* word = from.words[size_t(dice.one_of(std::ssize(from.words)))];
   const i64 number = dice.whole(10, 99);
   p.answer = phrase("%s%d", word, number);

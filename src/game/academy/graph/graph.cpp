@@ -1,5 +1,6 @@
 #include "game/academy/graph/graph.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "engine/base/text.h"
 #include "game/academy/standing/standing.h"
 
@@ -35,7 +36,7 @@ void each_solve(const Standing& s, auto f) {
     const auto d = s.detail.find(slug);
     const int branch = d == s.detail.end() ? -1 : academy::branch_of(d->second.category);
     if (branch < 0) continue;
-    const bool first = std::count(s.first.begin(), s.first.end(), slug) > 0;
+    const bool first = contains(s.first, slug);
     f(size_t(branch), d->second, first);
   }
 }
@@ -126,7 +127,7 @@ bool unlocked(const Each<i64>& lv, std::string_view key) {
 std::vector<std::string> active(const Each<i64>& lv, std::span<const std::string> chosen, i64 slots) {
   std::vector<std::string> works;
   for (const std::string& key : chosen)
-    if (std::ssize(works) < slots && unlocked(lv, key) && !std::count(works.begin(), works.end(), key)) works.push_back(key);
+    if (std::ssize(works) < slots && unlocked(lv, key) && !contains(works, key)) works.push_back(key);
   return works;
 }
 

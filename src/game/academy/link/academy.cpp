@@ -1,5 +1,6 @@
 #include "game/academy/link/academy.h"
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/academy/cards/cards.h"
 #include "game/academy/powers/powers.h"
@@ -50,7 +51,7 @@ bool Academy::Visit::reaches(const std::string& slug, i64 signal) const {
 
 void Academy::hear(Player& p, const c_ctf& m) {
   constexpr std::string_view KNOWN[] = {"open", "refresh", "solve", "link", "unlink", "start"};
-  if (std::find(std::begin(KNOWN), std::end(KNOWN), m.what) == std::end(KNOWN)) return;
+  if (!contains(KNOWN, m.what)) return;
   Visit& visit = p.pockets.of<Visit>();
   const bool away = district::near_terminal(p.position(), AT_TERMINAL) < 0;
   if (away && !p.pockets.of<Cards>().pocket && !at_holo(p)) return main.tell(p, "Apropie-te de un terminal al Academiei.");
@@ -150,7 +151,7 @@ Task<> Academy::try_flag(Ref<Player> who, academy::Try of) {
   if (told.first_blood) main.announce(phrase("Vostrel · %s a rezolvat primul proba %s!", label, of.slug));
   if (told.first_blood || of_the_week)  // also when he has left: the platform says it only once
     co_await standings.change(account, [=](Standing& s) {
-      if (told.first_blood && std::find(s.first.begin(), s.first.end(), of.slug) == s.first.end()) s.first.push_back(of.slug);
+      if (told.first_blood && !contains(s.first, of.slug)) s.first.push_back(of.slug);
       if (of_the_week) s.guest_until = unix_seconds() + GUEST_TIME;
     });
   if (!who) co_return;

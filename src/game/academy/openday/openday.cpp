@@ -1,4 +1,5 @@
 #include "game/academy/openday/openday.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/rounds.h"
@@ -53,7 +54,7 @@ void AcademyInVillage::record(const Fellow& who) {
   if (book.closed()) return;
   Solvers& all = book.now;
   if (all.day != hours.start) all = {hours.start, {}};
-  if (std::find(all.names.begin(), all.names.end(), who.label) != all.names.end()) return;
+  if (contains(all.names, who.label)) return;
   all.names.push_back(who.label);
   book.changed();
   main.announce(phrase("Ziua porților deschise: %s a rezolvat proba săptămânii (%d până acum).", who.label, all.names.size()));

@@ -1,5 +1,6 @@
 #include "game/academy/powers/powers.h"
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
@@ -44,7 +45,7 @@ Powers::Powers(Main& m) : main(m), standings(m.services.need<Standings>()), real
   rounds.every(GROUP_EVERY, [this] { for (const Player& p : main.players) if (groups::of(p) && has_perk(p, "net1")) show_group(p); });
   main.services.need<Perks>().granted.add([](const Player& p, std::string_view perk) {
     const Own* own = p.pockets.find<Own>();
-    return own && std::count(own->active.begin(), own->active.end(), perk) > 0;
+    return own && contains(own->active, perk);
   });
   main.services.need<Perks>().to_accounts.add([this](std::string_view account, std::string_view perk) { return works(account, perk); });
   main.characters->entered.add(Characters::HELLO, [this](Player& p) { if (!p.account.empty()) tasks.run(follow(*this, {&p})); });
@@ -99,7 +100,7 @@ void Powers::reckon(Player& p, bool tells) {
   main.calls.send(p.id, s_powers{own.active});
   if (!tells) return;
   for (const std::string& power : before) {
-    if (std::count(own.active.begin(), own.active.end(), power) || !std::count(own.choice.eq.begin(), own.choice.eq.end(), power)) continue;
+    if (contains(own.active, power) || !contains(own.choice.eq, power)) continue;
     const graph::Power& off = *graph::power(power);
     say("CTF %s power off %s (fewer solved than its level asks)", p.account, power);
     main.mention(p, phrase("Graful Academiei: %s s-a oprit. Ramura %s are probe noi: rezolvă-le și puterea pornește din nou.",
@@ -134,7 +135,7 @@ bool Powers::works(std::string_view account, std::string_view power) {
     kept.reckoned = now;
     kept.active = powers::working(kept.choice, graph::levels(kept.standing, now), kept.choice.level.value_or(powers::LEVEL));
   }
-  return std::count(kept.active.begin(), kept.active.end(), power) > 0;
+  return contains(kept.active, power);
 }
 bool Powers::free_hint(Player& p) {
   PowerChoice& choice = p.pockets.of<Own>().choice;

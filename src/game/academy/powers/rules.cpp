@@ -1,4 +1,5 @@
 #include "game/academy/powers/rules.h"
+#include "engine/base/contains.h"
 #include <algorithm>
 
 namespace {
@@ -30,7 +31,7 @@ std::string powers::choose(std::vector<std::string>& eq, std::string_view what, 
     return {};
   }
   if (!graph::unlocked(levels.lv, power)) return "Puterea nu e deblocată încă.";
-  if (std::count(eq.begin(), eq.end(), power)) return {};
+  if (contains(eq, power)) return {};
   std::vector<std::string> now = graph::active(levels.lv, eq, levels.slots);
   if (std::ssize(now) >= levels.slots) return phrase("Toate cele %d sloturi sunt ocupate: scoate întâi o putere.", levels.slots);
   now.push_back(power);

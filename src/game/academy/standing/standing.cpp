@@ -1,4 +1,5 @@
 #include "game/academy/standing/standing.h"
+#include "engine/base/contains.h"
 #include "engine/base/text.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
@@ -54,7 +55,7 @@ Task<bool> Standings::change(std::string account, std::function<void(Standing&)>
     how(s);
     Changed c{.turn = ++*turns};
     if (earns) c.news = earns(s);
-    std::erase_if(c.news, [&](const std::string& node) { return std::find(s.nodes.begin(), s.nodes.end(), node) != s.nodes.end(); });
+    std::erase_if(c.news, [&](const std::string& node) { return contains(s.nodes, node); });
     s.nodes.insert(s.nodes.end(), c.news.begin(), c.news.end());
     c.now = s;
     return c;

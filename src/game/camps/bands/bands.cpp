@@ -1,4 +1,5 @@
 #include "game/camps/bands/bands.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "engine/base/words.h"
@@ -71,7 +72,7 @@ care::Said bands::claim(Player& p, i64 id, i64 now) {
   write_book(p, all);
   std::vector<std::string> grown;
   for (Caught& c : p.pockets.of<Herd>().all) {
-    if (std::find(band->band.begin(), band->band.end(), c.id) == band->band.end()) continue;
+    if (!contains(band->band, c.id)) continue;
     if (c.grow(band->won ? Camp::WON : Camp::LOST, p.level) > 0) grown.push_back(phrase("%s (nv. %d)", c.name(), c.level));
   }
   const bool pays = band->won && band->pay > 0;

@@ -1,5 +1,6 @@
 #include "game/camps/herd/herd.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "engine/base/record.h"
 #include "game/camps/herd/gear.h"
 
@@ -63,7 +64,7 @@ std::vector<i64> Herd::fodder(const Caught& one, const std::set<i64>& busy) cons
 std::string herd::unsealable(const Kind& kind) {
   constexpr std::string_view NEVER[] = {"meteor", "glitch_core", "t_totem", "monkey_thief"};
   if (kind.rank >= Kind::CHIEF) return "Căpeteniile nu se pot prinde.";
-  const bool listed = std::find(std::begin(NEVER), std::end(NEVER), kind.key) != std::end(NEVER);
+  const bool listed = contains(NEVER, kind.key);
   const bool never = listed || kind.ai == Kind::NONE || kind.look.shape == Kind::PLAYER_GHOST;
   return never ? "Pe acesta nu se poate pune pecete." : "";
 }

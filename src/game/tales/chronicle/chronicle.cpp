@@ -1,4 +1,5 @@
 #include "game/tales/chronicle/chronicle.h"
+#include "engine/base/contains.h"
 #include "engine/base/record.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/blows.h"
@@ -152,8 +153,7 @@ Chronicle Chronicle::clean(const Value& from) {
   return c;
 }
 bool Chronicle::knows(const Map::Row& entry) {
-  const auto among = [&](const auto& keys) { return std::find(std::begin(keys), std::end(keys), entry.key) != std::end(keys); };
-  return among(LAND_KEYS) || among(HUNT_KEYS) || entry.key == "pending";
+  return contains(LAND_KEYS, entry.key) || contains(HUNT_KEYS, entry.key) || entry.key == "pending";
 }
 Value Chronicle::written() const {
   Map all;

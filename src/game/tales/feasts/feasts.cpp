@@ -1,4 +1,5 @@
 #include "game/tales/feasts/feasts.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
@@ -97,7 +98,7 @@ void Feasts::begin(const FeastTime& t) {
     const std::vector<Player*> near = killer ? witnesses(m, *killer) : std::vector<Player*>();
     for (Player& p : main.players) {  // it runs about: whoever struck it needn't stand beside it as it falls
       const bool struck = !p.dead && m.contributors.of(p) && distance(p.position(), m.position()) < CROWD;
-      if (struck || std::find(near.begin(), near.end(), &p) != near.end()) deed(p);
+      if (struck || contains(near, &p)) deed(p);
     }
     if (m.kind->key == std::string_view("fe_boar")) there = false, seconds = 0;
   }, .most = MOST});
@@ -189,7 +190,7 @@ void Feasts::give_cross() {
   if (!there && seconds > cross_taken + SHARED) return;  // who swims with him has it, too
   for (Player& p : main.players) {
     if (p.is_bot() || p.dead || level_distance(p.position(), feasts::WATER) >= CATCH) continue;
-    if (std::find(had_cross.begin(), had_cross.end(), p.id) != had_cross.end()) continue;
+    if (contains(had_cross, p.id)) continue;
     if (there) {
       cross_taken = seconds;
       main.announce(phrase("%s a scos crucea din apă!", p.label));
@@ -342,7 +343,7 @@ Task<> Feasts::dance(Feasts& f, Ref<Player> p, Offer of) {
 void Feasts::danced(Player& p, const Offer& of, bool in_company) {
   Titled& t = his(p);
   if (of.what == Offer::SING) {
-    if (std::find(t.done.begin(), t.done.end(), of.whom) != t.done.end()) return;
+    if (contains(t.done, of.whom)) return;
     note(t, of.whom);
     t.row += in_company;
     const i64 kreds = Gift{.kreds = 50}.scaled(p.level).kreds;

@@ -1,4 +1,5 @@
 #include "game/tales/feasts/offers.h"
+#include "engine/base/contains.h"
 #include "engine/base/random.h"
 #include "game/land/places/cemetery/plot.h"
 #include "game/people/player/player.h"
@@ -15,7 +16,7 @@ struct Looker {
   const Titled& his;
   const i64 now;
   vec3 on(const dvec2& at, double up = 1.4) const { return main.world.ground.on_ground({at.x, 0, at.y}, up); }
-  bool done(const std::string& key) const { return std::find(his.done.begin(), his.done.end(), key) != his.done.end(); }
+  bool done(const std::string& key) const { return contains(his.done, key); }
 
   /// Where one does it again and again, but not at once.
   std::optional<Offer> again(i64 seconds, const dvec2& at, Offer::Do what, const char* text, double reach) const {
@@ -38,7 +39,7 @@ struct Looker {
   /// Each once a day.
   std::optional<Offer> house(const vec3& from, Offer::Do what, const char* text) const {
     const Person* h = person_near(from);
-    if (!h || std::find(std::begin(HOUSES), std::end(HOUSES), h->id) == std::end(HOUSES) || done(h->id)) return {};
+    if (!h || !contains(HOUSES, h->id) || done(h->id)) return {};
     return Offer{what, on(h->at, 1.9), text, h->id, 0, h};
   }
   std::optional<Offer> along(const std::function<bool(const Player&)>& sings) const {
@@ -128,7 +129,7 @@ std::optional<dvec2> leads_to(const Main& main, const s_feast& now, const Player
   } else {
     for (const std::string_view house : HOUSES) all.emplace_back(id == "paste" ? once_in(EGGS, folk.now(), house) : house, person(house).at);
   }
-  std::erase_if(all, [&](const auto& place) { return std::find(his.done.begin(), his.done.end(), place.first) != his.done.end(); });
+  std::erase_if(all, [&](const auto& place) { return contains(his.done, place.first); });
   const auto nearest = std::min_element(all.begin(), all.end(), [&](const auto& a, const auto& b) {
     return level_distance(p.position(), a.second) < level_distance(p.position(), b.second);
   });

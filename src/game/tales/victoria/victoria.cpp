@@ -1,4 +1,5 @@
 #include "game/tales/victoria/victoria.h"
+#include "engine/base/contains.h"
 #include "game/door/characters/characters.h"
 #include "game/fight/effects/show.h"
 #include "game/fight/fights.h"
@@ -117,7 +118,7 @@ void free_memory(Player& p, const Kind& kind) {
   const victoria::Quest& q = victoria::quest(c.index);
   if (!c.accepted || c.ready() || q.mode != victoria::Quest::MEMORIES) return;
   const bool wanted = std::any_of(q.kinds.begin(), q.kinds.end(), [&](const char* k) { return std::string_view(k) == kind.key; });
-  if (!wanted || std::find(c.seen.begin(), c.seen.end(), kind.key) != c.seen.end()) return;
+  if (!wanted || contains(c.seen, kind.key)) return;
   c.seen.push_back(kind.key);
   sync(p);
 }

@@ -1,4 +1,5 @@
 #include "game/trials/atlas/atlas.h"
+#include "engine/base/contains.h"
 #include "engine/base/random.h"
 #include "engine/base/record.h"
 #include "game/door/characters/characters.h"
@@ -41,7 +42,7 @@ std::string claim(Player& p, i64 n) {
 }
 }  // namespace
 
-bool Atlas::Row::has(std::string_view award) const { return std::find(awards.begin(), awards.end(), award) != awards.end(); }
+bool Atlas::Row::has(std::string_view award) const { return contains(awards, award); }
 
 bool Atlas::Row::step(const Adventure& of, std::string_view token, i64 index, double now) {
   if (active.token.empty() || active.token != token || active.step != index - 1) return false;
@@ -68,7 +69,7 @@ Atlas Atlas::clean(const Value& v) {
     Row& row = all.rows[a.id];
     from_value(stored, row);
     const std::vector<std::string> had = std::exchange(row.awards, {});
-    for (const Award& award : AWARDS) if (std::find(had.begin(), had.end(), award.key) != had.end()) row.awards.push_back(award.key);
+    for (const Award& award : AWARDS) if (contains(had, award.key)) row.awards.push_back(award.key);
     if (row.active.token.size() != 32) row.active = {};
     row.active.step = std::min(row.active.step, a.steps);
   }

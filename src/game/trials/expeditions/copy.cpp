@@ -1,4 +1,5 @@
 #include "game/trials/expeditions/copy.h"
+#include "engine/base/contains.h"
 #include "game/fight/fights.h"
 #include "game/fight/runs/ways.h"
 #include "game/hub/realm/realm.h"
@@ -27,7 +28,7 @@ ExpeditionCopy::ExpeditionCopy(Main& m, int slot, Tell tell)
                         .pays = false}}),
       main(m), tell(std::move(tell)) {}
 
-bool ExpeditionCopy::names(const Player& p) const { return run.takes_part(p) || std::count(called.begin(), called.end(), Realm::key(p)); }
+bool ExpeditionCopy::names(const Player& p) const { return run.takes_part(p) || contains(called, Realm::key(p)); }
 void ExpeditionCopy::tell_all() const { for (const Player& p : main.players) if (names(p)) tell(p); }
 bool ExpeditionCopy::leads(const Player& p) const {  // of those who play here now, who came first
   const Realm& realm = main.services.need<Realm>();

@@ -1,4 +1,5 @@
 #include "game/trials/expeditions/spoils.h"
+#include "engine/base/contains.h"
 #include "engine/base/record.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/people/player/player.h"
@@ -55,6 +56,6 @@ Spoils Spoils::clean(const Value& v) {
   return s;
 }
 bool Spoils::knows(const Map::Row& entry) {
-  return record::has_field<InFile>(entry.key) || std::find(std::begin(OLDER), std::end(OLDER), entry.key) != std::end(OLDER);
+  return record::has_field<InFile>(entry.key) || contains(OLDER, entry.key);
 }
 Value Spoils::written() const { return *this ? to_value(InFile{*this}) : Value(Map()); }

@@ -1,4 +1,5 @@
 #include "game/trials/glitch/glitch.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "game/fight/fights.h"
@@ -28,7 +29,7 @@ Glitch::Glitch(Main& m)
   main.fights->monster_fell.add([this](Monster& m, Player* by) { fell(m, by); });
   main.fights->credit.struck.add([this](Monster& foe, Player& who, i64) {
     if (!on() || who.is_bot()) return;
-    const bool is_core = std::find(cores.all().begin(), cores.all().end(), &foe) != cores.all().end();
+    const bool is_core = contains(cores.all(), &foe);
     if (is_core) strikers[foe.number].insert(Realm::key(who));
   });
   main.services.need<Rounds>().every(60, [this] { step(); });

@@ -1,4 +1,5 @@
 #include "game/trials/meteors/meteors.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "game/fight/credit/gains.h"
@@ -81,7 +82,7 @@ Meteors::Meteors(Main& m)
 }
 
 void Meteors::credit(const Monster& foe, const Player& who, double part) {
-  if (stone && std::find(troop.all().begin(), troop.all().end(), &foe) != troop.all().end()) earn(who, part, MeteorCredit::FIGHTS);
+  if (stone && contains(troop.all(), &foe)) earn(who, part, MeteorCredit::FIGHTS);
 }
 void Meteors::earn(const Player& who, double part, MeteorCredit::Way way) {
   if (!stone || who.is_bot() || !who.alive() || distance(who.position(), now.at) > PAID_WITHIN) return;

@@ -1,5 +1,6 @@
 #include "game/trials/tide/tide.h"
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "game/fight/fights.h"
@@ -91,7 +92,7 @@ void Tide::fell(Monster& m, Player* by) {
   const vec3 at = m.position();
   ++(Lands::cyber(at.x, at.z) > 0.3 ? city : land);
   if (!m.boosted("rift")) return;
-  const auto touches = [&m](const Rift& r) { return std::find(r.beasts.begin(), r.beasts.end(), &m) != r.beasts.end(); };
+  const auto touches = [&m](const Rift& r) { return contains(r.beasts, &m); };
   const auto r = std::find_if(rifts.begin(), rifts.end(), touches);
   std::vector<Player*> paid;
   for (Player& p : main.players) {

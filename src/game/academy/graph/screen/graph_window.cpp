@@ -1,4 +1,5 @@
 #include "game/academy/graph/screen/graph_window.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/switches.h"
 #include "engine/canvas/taken.h"
@@ -64,7 +65,7 @@ void GraphWindow::take(s_graph m) {
   std::vector<std::string> seen;
   from_value(book[now.who], seen);
   if (!std::exchange(answered, true))
-    for (const std::string& id : done) if (!std::count(seen.begin(), seen.end(), id)) fresh.push_back(graph::find(id));
+    for (const std::string& id : done) if (!contains(seen, id)) fresh.push_back(graph::find(id));
   if (done.size() < seen.size() || done == seen) return;
   book[now.who] = to_value(done);
   screen.main.data.write_json(SEEN, book);
@@ -229,7 +230,7 @@ void GraphWindow::node(int n) const {
     const auto lit = ui.canvas.lit();
     ui.canvas.glow(at, 2.1 * r, color.faded(0.24 + 0.1 * std::sin(2 * ui.seconds + 0.01 * at.x)));
   }
-  if (const double f = (age() - BURST_AT) / BURST; f > 0 && f < 1 && age() < BURSTS_UNTIL && std::count(fresh.begin(), fresh.end(), n)) {
+  if (const double f = (age() - BURST_AT) / BURST; f > 0 && f < 1 && age() < BURSTS_UNTIL && contains(fresh, n)) {
     const auto lit = ui.canvas.lit();
     ui.canvas.arc(at, mix(1.2, 3.8, f) * r, 0.16 * r, 0, TAU, color.faded(1 - f));
     ui.canvas.arc(at, mix(1, 2.6, f) * r, 0.08 * r, 0, TAU, white(1 - f));
@@ -280,7 +281,7 @@ void GraphWindow::names() const {
   for (const int n : {over, chosen}) if (n >= 0) told.push_back(n);
   for (int n = int(looks.size()) - 1; n >= 0; --n) {
     if (appears(n) != 1 || is_hot(n)) continue;
-    const bool is_next = n && !ui.fingers() && std::count(next.begin(), next.end(), n);
+    const bool is_next = n && !ui.fingers() && contains(next, n);
     if (sky.zoom > ALL_NAMED || is_next || length(nodes[size_t(n)].at) > FAN_R) told.push_back(n);
   }
   Taken taken;

@@ -1,4 +1,5 @@
 #include "game/academy/graph/screen/power_sheet.h"
+#include "engine/base/contains.h"
 #include "engine/base/words.h"
 #include "game/academy/powers/rules.h"
 #include "game/hub/screen/screen.h"
@@ -10,9 +11,9 @@ constexpr const char* ROMAN[] = {"", "I", "II", "III"};
 constexpr Color SOFT = UI::NEON_MUTED.toward(WHITE, 0.25), AMBER{1, 0.76, 0.4};
 constexpr double BLOCK = 106, CHIP = 70, NARROWEST = 330;
 
-bool holds(const std::vector<std::string>& powers, const Power& p) { return std::count(powers.begin(), powers.end(), std::string_view(p.key)) > 0; }
+bool holds(const std::vector<std::string>& powers, const Power& p) { return contains(powers, std::string_view(p.key)); }
 bool is_open(const s_graph::Powers& now, const Power& p) { return now.levels.lv[size_t(p.branch)] >= p.level; }
-bool may_jump(const s_graph::Powers& now) { return now.in_d77 && std::count(now.active.begin(), now.active.end(), "net3"); }
+bool may_jump(const s_graph::Powers& now) { return now.in_d77 && contains(now.active, "net3"); }
 Color color_of(const Power& p) { return BRANCHES[p.branch].color; }
 
 /// Whether he may choose now, and where.

@@ -1,4 +1,5 @@
 #include "game/academy/powers/screen/power_view.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/people/player/perks.h"
@@ -41,7 +42,7 @@ PowerView::PowerView(Screen& s)
   s.ui.layers.add(UI::WORDS, [this] { if (report_at.w > 0) draw_report(); });  // over the veil of his fall
 }
 
-bool PowerView::works(std::string_view power) const { return powers && std::count(powers->active.begin(), powers->active.end(), power) > 0; }
+bool PowerView::works(std::string_view power) const { return powers && contains(powers->active, power); }
 
 void PowerView::share_pin() const {
   const auto& pin = screen.maps->pin;

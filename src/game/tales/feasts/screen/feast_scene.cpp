@@ -1,4 +1,5 @@
 #include "game/tales/feasts/screen/feast_scene.h"
+#include "engine/base/contains.h"
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
 #include "game/fight/effects/screen/matter.h"
@@ -96,7 +97,7 @@ Task<> rocket(Vfx& fx, vec3 from, vec3 to, Color color) {
 }
 
 bool has_done(const Titled* mine, std::string_view what) {
-  return mine && std::find(mine->done.begin(), mine->done.end(), what) != mine->done.end();
+  return mine && contains(mine->done, what);
 }
 size_t nearest_door(const vec3& to) {
   const auto far = [&](const dvec2& door) { return length(door - dvec2(to.x, to.z)); };

@@ -1,4 +1,5 @@
 #include "game/tales/victoria/screen/victoria_view.h"
+#include "engine/base/contains.h"
 #include "game/fight/monster/kinds.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/known.h"
@@ -96,7 +97,7 @@ void VictoriaView::lead(const Player& me, Guide::Goals& goals) const {
     goal.at = Marches::contains(me.position().x, me.position().z) ? dvec2(560, -29.5) : dvec2(-2, 6.5);
     goal.arrived = 4;
   } else if (q.mode == victoria::Quest::MEMORIES && c.seen.size() < q.kinds.size()) {
-    for (const char* kind : q.kinds) if (std::find(c.seen.begin(), c.seen.end(), kind) == c.seen.end()) { goal.kind = kind; break; }
+    for (const char* kind : q.kinds) if (!contains(c.seen, kind)) { goal.kind = kind; break; }
     goal.name = phrase("Victoria: %s", find_kind(goal.kind)->name);
   } else {
     goal.name = phrase("Victoria: %s", q.title);

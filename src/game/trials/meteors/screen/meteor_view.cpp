@@ -1,4 +1,5 @@
 #include "game/trials/meteors/screen/meteor_view.h"
+#include "engine/base/contains.h"
 #include "game/fight/effects/screen/stage.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/known.h"
@@ -27,7 +28,7 @@ class MeteorView {
       if (here) goals.push_back({.id = "meteor", .name = "Meteorit neon", .at = at(), .arrived = 5});
     });
     s.fight->mobs.sheens.add(Mobs::METEOR, [this](const Mob& m) -> std::optional<Color> {
-      if (here && std::find(here->beasts.begin(), here->beasts.end(), m.number) != here->beasts.end()) return first().faded(0.5);
+      if (here && contains(here->beasts, m.number)) return first().faded(0.5);
       return {};
     });
     comes = made_sound(s.sound, SOUNDS, [](double t) {  // it rises as it nears

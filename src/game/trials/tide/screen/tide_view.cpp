@@ -1,4 +1,5 @@
 #include "game/trials/tide/screen/tide_view.h"
+#include "engine/base/contains.h"
 #include "engine/base/random.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/known.h"
@@ -25,7 +26,7 @@ class TideView {
     s.maps->marks.add(Maps::EVENTS, [this](MapView& map) { mark(map); });
     s.maps->lines.add(Maps::TIDE, [this] { return line(); });
     s.guide->goals.add(Guide::EVENTS, [this](Guide::Goals& goals) { lead(goals); });
-    const auto touched = [this](const Mob& m) { return tide && std::find(tide->touched.begin(), tide->touched.end(), m.number) != tide->touched.end(); };
+    const auto touched = [this](const Mob& m) { return tide && contains(tide->touched, m.number); };
     s.fight->mobs.sheens.add(Mobs::TIDE, [touched](const Mob& m) { return touched(m) ? std::optional(VIOLET.faded(0.5)) : std::nullopt; });
     s.fight->mobs.neon.add(touched);
     s.steps[Screen::AFTER_CAMERA].add([this](double dt) { if (this->s.scenery && this->s.scenery->light) step(this->s.scenery->light->now, dt); });

@@ -1,5 +1,7 @@
 // A newcomer learns by the cards, with keys alone; whoever stops goes on where he was, and who takes a deleted one's place begins anew.
 #include <gtest/gtest.h>
+#include "game/fight/melee/melee.h"
+#include "game/fight/monster/monster.h"
 #include "game/people/player/player.h"
 #include "game/tales/captain/captain.h"
 #include "game/tales/tutorial/screen/tutorial.h"
@@ -34,7 +36,7 @@ TEST(Tutorial, GoesOnWhereOneStoppedAndForgetsWhoWasDeleted) {
   ASSERT_TRUE(home.in_world());
   ASSERT_TRUE(home.until([&] { return card(home) == "move"; }, 3));
   (*home.server.players.begin()).put(home.server.world.ground.on_ground({12, 0, 12}));
-  ASSERT_TRUE(home.until([&] { return card(home) == "cam"; }, 3));
+  ASSERT_TRUE(home.until([&] { return card(home) == "cam"; }, 4)) << "once the first card could be read";
   home.start({"--login=Ana:parola1"});
   ASSERT_TRUE(home.in_world());
   EXPECT_TRUE(home.until([&] { return card(home) == "cam"; }, 3)) << "also after the program was started anew";
@@ -51,4 +53,35 @@ TEST(Tutorial, GoesOnWhereOneStoppedAndForgetsWhoWasDeleted) {
   home.start({"--login=Ana:parola1", "--slot=1"});
   ASSERT_TRUE(home.in_world());
   EXPECT_TRUE(home.until([&] { return card(home) == "move"; }, 3));
+}
+
+TEST(Tutorial, ClickClickAndAheadIsTheSameMoveWhereverTheFoeStandsAndHoweverFastOneClicks) {
+  Home home({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(home.in_world());
+  Player& there = *home.server.players.begin();
+  Monster* foe = nullptr;
+  for (Monster& m : home.server.monsters) if (!foe && m.alive() && std::string_view(m.kind->key) == "slime") foe = &m;
+  ASSERT_TRUE(foe);
+  const Key ahead = home.screen->keys.code("up");
+  for (const double pause : {0.2, 0.5})
+    for (const double aside : {0.0, PI / 2, PI, -PI / 2}) {
+      ASSERT_TRUE(home.until([&] { return !there.moves.now && !there.melee->attacking; }));
+      there.hp = there.max_hp = foe->hp = foe->max_hp = 1'000'000;
+      there.energy = 100;
+      there.moves.pause.clear();
+      const vec3 feet = home.server.world.ground.on_ground(foe->position() + vec3(0, 0, 1.5f), 0.1);
+      for (Main* m : {&home.server, &home.screen->main}) for (Player& he : m->players) he.put(feet);
+      home.frame(10);
+      home.screen->rig.yaw = aside;  // at 0 the camera looks past him at his foe
+      std::string move;
+      const auto begins = [&] { return there.moves.now && (move = there.moves.now->key, true); };
+      for (int click = 1; click <= 3; ++click) {
+        if (click == 3) home.window->put_key(ahead, true);
+        home.press(home.window->size() / 2.f);
+        if (click < 3) home.frame(int(60 * pause));
+      }
+      home.until(begins, 1.5);
+      home.window->put_key(ahead, false);
+      EXPECT_EQ(move, "furtuna") << pause << " s between clicks, the camera " << aside << " aside";
+    }
 }

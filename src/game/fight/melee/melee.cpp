@@ -32,6 +32,8 @@ void Melee::start_attack() {
   hit_done = false;
   if (blow == 0) {
     timed = 0;
+    first_click = me.in.clicks;
+    ends = dvec3(0);
     style = &blade_style(me.bag);
   }
   const bool on_time = in_time && !spoiled && blow > 0;  // a chain's first blow owes nothing to an older click
@@ -79,9 +81,13 @@ bool Melee::step(double dt, bool clicked) {
     }
   }
 
-  if (clicked && (blow == 1 ? hit_done : blow == 2 && !hit_done && t < 0.25) && moves::end_chain(me)) return true;
+  // Who clicks faster than his blade has asked for the chain's end with his third click: it comes as soon as the second blow has landed.
+  const bool may_end = blow == 1 ? hit_done : blow == 2 && !hit_done && t < 0.25, hasty = blow < 2 && me.in.clicks >= first_click + 2;
+  if (const dvec3 steers = moves::chain_end(me); clicked && (may_end || hasty) && length(steers) > 0) ends = steers;
+  const bool asked = length(ends) > 0;
+  if (may_end && asked && moves::end_chain(me, std::exchange(ends, dvec3(0)))) return true;
 
-  if (t >= now.chain && hit_done && (me.in.attack || in_time) && !me.skills->shots.ranged()) {
+  if (t >= now.chain && hit_done && (me.in.attack || in_time || asked) && !me.skills->shots.ranged()) {
     blow = blow == last ? 0 : blow + 1;
     start_attack();
   } else if (t >= now.end - 0.05) {

@@ -110,12 +110,15 @@ void step(Player& p, double dt) {
 
 void count_down(Player& p, double dt) { for (auto& [move, left] : p.moves.pause) left = std::max(0.0, left - dt); }
 
-bool end_chain(Player& p) {
+dvec3 chain_end(const Player& p) {
+  const dvec3 way = wanted(p), ahead = p.ahead();
+  return steers_chains(p.klass) && length(way) > 0.5 ? dvec3(cross(way, ahead).y, 0, dot(way, ahead)) / length(way) : dvec3(0);
+}
+
+bool end_chain(Player& p, const dvec3& steers) {
   const bool warrior = p.klass == "razboinic";
-  const dvec3 way = wanted(p);
-  if ((!warrior && p.klass != "asasin") || length(way) <= 0.5) return false;
-  const double along = dot(way / length(way), p.ahead());
-  return begin(p, along > 0.5 ? (warrior ? "furtuna" : "spate") : along < -0.5 ? (warrior ? "retragere" : "aruncare") : (warrior ? "rotire" : "dans"), way);
+  const double along = steers.z;
+  return begin(p, along > 0.5 ? (warrior ? "furtuna" : "spate") : along < -0.5 ? (warrior ? "retragere" : "aruncare") : (warrior ? "rotire" : "dans"), wanted(p));
 }
 
 bool begin_by_click(Player& p) {

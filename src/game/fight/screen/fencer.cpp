@@ -102,9 +102,9 @@ bool Fencer::make(dvec2 way) {
   const std::string_view keys = beats[beat];
   TrialHands& hands = screen.test->hands;
   if (has(keys, "Shift")) hands.hold("shield");
-  if (has(keys, "W +")) hands.go(way);
-  if (has(keys, "S +") || has(keys, "S (")) hands.go(-way);
-  if (has(keys, "A sau D")) hands.go({way.y, -way.x});
+  if (beats.size() == 3) for (const auto& [key, action] : {std::pair("W +", "up"), {"S +", "down"}, {"A sau D", "left"}}) if (has(keys, key)) hands.hold(action);
+  if (has(keys, "Shift + W")) hands.go(way);
+  if (has(keys, "S (")) hands.go(-way);
   if (beat + 1 < beats.size()) beat += press(keys);
   else if (now > clicked_at + CLICKS && !(has(keys, "aer") && screen.player->motion.body.on_floor)) click();  // until the server has begun it
   return true;

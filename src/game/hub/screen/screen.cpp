@@ -244,12 +244,16 @@ void Screen::read_keys() {
   if (ui.writing() || quit_window->holds_keys() || windows->holds_keys() || windows->is_open("settings")) return;
   auto held = [this](const char* action, Key arrow) { return keys.down(action) || window.held(arrow) ? 1.0 : 0.0; };
   double ahead = held("up", KEY_UP) - held("down", KEY_DOWN), right = held("right", KEY_RIGHT) - held("left", KEY_LEFT);
-  if (length(dvec2(keys.stick)) > 0.01) ahead = -keys.stick.y, right = keys.stick.x;
-  const dvec2 way = dvec2(-std::sin(rig.yaw), -std::cos(rig.yaw)) * ahead + dvec2(std::cos(rig.yaw), -std::sin(rig.yaw)) * right;
-  wish.direction = length(way) > 1 ? way / length(way) : way;
+  const bool stick = length(dvec2(keys.stick)) > 0.01;
+  if (stick) ahead = -keys.stick.y, right = keys.stick.x;
   wish.jump = keys.down("jump") || jump_left > 0;
   wish.shield = keys.down("shield");
   wish.attack = keys.down("attack") || strike_left > 0 || (window.held(LEFT_BUTTON) && !ui.fingers() && !press_taken && !ui.on_window(window.pointer()));
+  // "W + click" within a chain of blows is toward his foe, also where that one stands before the camera.
+  const bool chains = wish.attack && !stick && steers_chains(player->klass) && player->pockets.of<Reported>().last.state & PlayerRecord::ATTACKING;
+  const double yaw = chains ? player->motion.facing + PI : rig.yaw;
+  const dvec2 way = dvec2(-std::sin(yaw), -std::cos(yaw)) * ahead + dvec2(std::cos(yaw), -std::sin(yaw)) * right;
+  wish.direction = length(way) > 1 ? way / length(way) : way;
 }
 
 void Screen::press(const Event& e) {

@@ -47,6 +47,7 @@ const Scheme* find_scheme(std::string_view key) {
   for (const Scheme& s : ROWS) if (key == s.key) return &s;
   return nullptr;
 }
+bool steers_chains(std::string_view klass) { return klass == "razboinic" || klass == "asasin"; }
 std::string_view final_shot(std::string_view klass) {
   constexpr std::pair<std::string_view, std::string_view> NAMES[] = {
       {"vanator", "Săgeata triplă"}, {"mag", "Explozia arcană"}, {"ocrotitor", "Lumina vie"}, {"hacker", "Discul zero-day"}};

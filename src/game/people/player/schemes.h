@@ -35,5 +35,7 @@ extern const std::span<const Scheme> SCHEMES;
 /// The moves of a class, in the order in which they are tried.
 std::vector<const Scheme*> class_schemes(std::string_view klass);
 const Scheme* find_scheme(std::string_view key);
+/// Where he steers as he clicks ends his chain of blows by a move.
+bool steers_chains(std::string_view klass);
 /// The name of a class's final shot; empty when it doesn't shoot.
 std::string_view final_shot(std::string_view klass);

@@ -101,6 +101,11 @@ TEST(Notices, WaitUntilHisFightIsOver) {
   Home home({"--login=Ana:parola1", "--register"});
   ASSERT_TRUE(home.in_world());
   Notices& notices = home.screen->notices;
+  ASSERT_TRUE(home.until([&] { return home.screen->main.clock > 5 && notices.now().empty(); }));
+  home.server.announce("Un meteorit s-a stins.");
+  home.frame(10);
+  EXPECT_EQ(notices.now(), "") << "he takes his first steps";
+  ASSERT_TRUE(home.press("Sari peste"));
   Player& ana = *home.server.players.begin();
   ana.max_hp = ana.hp = 1'000'000;
   Monster* chief = nullptr;

@@ -58,7 +58,7 @@ Notices::Notices(Main& main) {
   });
   main.calls.on<s_wnote>([this, &main](Peer, const s_wnote& m) {
     if (m.urgent) return show(m.text);
-    if (!raids(main)) add(m.text);
+    if (!deaf.first() && !raids(main)) add(m.text);
   });
 }
 void Notices::show(std::string text) { put(std::move(text), LINE); }

@@ -32,6 +32,7 @@ bool fights_from_afar(const Player& p) {
 Tutorial::Tutorial(Screen& s) : screen(s), automatic(s.main.args.has("--autotest")) {
   s.steps[Screen::AFTER_CAMERA].add(Screen::LESSONS, [this](double dt) { step(dt); });
   s.fight->effects.on<SchemeBegun>([this](const SchemeBegun&) { combined = true; });
+  s.notices.deaf.add([this] { return now() != nullptr; });
   s.ui.layers.add(UI::BETWEEN, [this] { if (screen.player) draw(); });
 }
 

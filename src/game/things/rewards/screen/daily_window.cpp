@@ -2,6 +2,7 @@
 #include "engine/base/switches.h"
 #include "game/door/screen/quit_window.h"
 #include "game/fight/screen/fight_view.h"
+#include "game/fight/screen/fray.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/player.h"
 #include "game/things/items/materials.h"
@@ -28,23 +29,34 @@ DailyWindow::DailyWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "d
     return QuitWindow::Reason{phrase("Mâine te așteaptă ziua %d din 7 a darului zilnic.", told.day % gifts::DAYS + 1)};
   });
   s.steps[Screen::BEFORE_BODIES].add(Screen::GIFT, [this, stays](double) {
-    if (due && screen.player && (stays || quiet())) open();
+    const bool calm = quiet();
+    if (due && screen.player && (stays || calm)) open();
     if (!stays && screen.windows->is_open("daily") && screen.ui.seconds > opened_at + STAYS) screen.windows->shut("daily");
+  });
+  s.ui.early.add([this](const Event& e) {  // nobody asked for it: the mouse still turns the camera
+    return e.kind == Event::MOVE && screen.windows->is_open("daily") && screen.rig.hear(e, screen.window);
   });
 }
 
-/// A newcomer first sees his hero, the village and his first reward; then the gift waits until he has nothing else to look at.
+/// It greets who comes in. A newcomer first sees his hero, the village and his first reward; then, and when a day ends while one plays,
+/// it waits until he stands still and has nothing else to look at.
 bool DailyWindow::quiet() {
-  constexpr double FAR = 15;  // metres
+  constexpr double FAR = 15, GREETS = 5;  // metres, seconds
   const double now = screen.ui.seconds;
-  const bool new_here = screen.player->level < 2;
-  bool busy = new_here;
-  if (busy_at > 0) {
+  if (!screen.player) {
+    came_at = now;
+    busy_at = moved_at = -QUIET;
+    return false;
+  }
+  const Wish& wish = screen.wish;
+  if (length(wish.direction) > 0.01 || wish.attack || wish.shield || screen.window.held(RIGHT_BUTTON) || screen.features.need<Fray>().lately()) moved_at = now;
+  bool busy = screen.player->level < 2 || screen.notices.deaf.first();
+  if (now > came_at + GREETS) {
     screen.windows->each_place([&](const Rect&) { busy = true; });
     busy |= bool(screen.fight->mobs.nearest(screen.drawn_at, FAR));
   }
   if (busy) busy_at = now;
-  return now - busy_at >= QUIET;
+  return now - busy_at >= QUIET && now - moved_at >= RESTS;
 }
 
 void DailyWindow::open() {

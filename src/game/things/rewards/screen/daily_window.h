@@ -10,7 +10,7 @@ class DailyWindow {
   explicit DailyWindow(Screen& screen);
 
  private:
-  static constexpr double QUIET = 8;  // seconds
+  static constexpr double QUIET = 8, RESTS = 3;  // seconds without anything to look at; in which he neither walks nor fights
   struct Line {
     std::string text;
     Color color;
@@ -26,6 +26,6 @@ class DailyWindow {
   Windows::Pane& pane;
   s_daily told;
   bool due = false;      // it came, and waits for the world to be shown
-  double opened_at = 0, busy_at = -QUIET;  // on the interface's clock
+  double opened_at = 0, came_at = 0, busy_at = -QUIET, moved_at = -RESTS;  // on the interface's clock
   int columns = gifts::DAYS;
 };

@@ -588,7 +588,11 @@ TEST(Requests, TheCaptainPaysForWhatHeAsked) {
   Guest ana(village);
   Player& p = *ana.body;
   std::vector<s_mission_offer> offers;
-  ana.calls.on<s_mission_offer>([&](Peer, const s_mission_offer& m) { if (m.offer.key.starts_with("captain")) offers.push_back(m); });
+  i64 story = 0;  // the offer of the first one
+  ana.calls.on<s_mission_offer>([&](Peer, const s_mission_offer& m) {
+    if (m.offer.key == "prologue") story = m.offer.id;
+    if (m.offer.key.starts_with("captain")) offers.push_back(m);
+  });
   ana.stand_by("quest");
   const auto fell = [&](int count) { while (count-- > 0) village.server.fights->counted(p, *find_kind("slime")); };
   fell(2);
@@ -617,8 +621,15 @@ TEST(Requests, TheCaptainPaysForWhatHeAsked) {
   EXPECT_EQ(ana.on_disk()["quest"], Value(List{1, 0}));
   EXPECT_EQ(ana.on_disk()["quest_accepted"], Value(false));
   EXPECT_EQ(offers.size(), 2u) << "first he reads what he was paid";
-  for (int i = 0; i < 11 * 60; ++i) village.turn();
-  ana.listen();
+  const auto waits = [&] {
+    for (int i = 0; i < 13 * 60; ++i) village.turn();
+    ana.listen();
+  };
+  waits();
+  ASSERT_TRUE(story);
+  EXPECT_EQ(offers.size(), 2u) << "one window after another";
+  ana.ask(c_item{"mission_later", story});
+  waits();
   ASSERT_EQ(offers.size(), 3u) << "the next task follows by itself";
   ana.body->put(village.server.world.ground.on_ground({40, 0, -40}));
   ana.ask(c_item{"mission_accept", offers[2].offer.id});

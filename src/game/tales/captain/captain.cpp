@@ -39,16 +39,25 @@ std::string accept(Player& p) {
   return phrase("Misiune acceptată: %s\nSe socotesc și cele %d doborâte deja: %d / %d.", task->text, work.kills, work.kills, task->count);
 }
 
-/// First he sees what he has won and that he has risen.
+bool may_hear_next(const Ref<Player>& p) {
+  if (!p || p->dead || !p->pockets.of<NextOffer>().due) return false;
+  const Person* who = person_near(p->position());
+  return who && who->is("quest");
+}
+
+/// First he sees what he has won and that he has risen. The first story comes before his next task, which waits until that is answered.
 Task<> offer_next(Ref<Player> p) {
   constexpr double MOMENT = 10;  // seconds
   p->pockets.of<NextOffer>().due = true;
   co_await after(MOMENT);
-  if (!p || !p->pockets.of<NextOffer>().due) co_return;
-  const Person* who = person_near(p->position());
-  if (!who || !who->is("quest") || p->dead) co_return;
-  prologue::begin(*p);  // the first story comes before his next task
-  accept(*p);
+  if (!may_hear_next(p)) co_return;
+  prologue::begin(*p);
+  const Missions& missions = p->main.services.need<Missions>();
+  if (missions.waits(*p, "prologue")) {
+    while (p && missions.waits(*p, "prologue")) co_await after(1);
+    co_await after(MOMENT);
+  }
+  if (may_hear_next(p)) accept(*p);
 }
 
 /// Each of them is a whole sentence, or it can't be translated.

@@ -63,6 +63,11 @@ void Missions::offer(Player& p, Offer what) {
   open.all.push_back(std::move(what));
 }
 
+bool Missions::waits(Player& p, std::string_view key) const {
+  const auto& open = p.pockets.of<OpenOffers>().all;
+  return std::any_of(open.begin(), open.end(), [&](const Offer& o) { return o.key == key && o.expires >= main.clock; });
+}
+
 std::string Missions::reply(Player& p, i64 token, bool accepts) {
   OpenOffers& open = p.pockets.of<OpenOffers>();
   const auto at = std::find_if(open.all.begin(), open.all.end(), [&](const Offer& o) { return o.id == token; });

@@ -68,6 +68,8 @@ class Missions {
   void on(std::string kind, std::function<std::string(Player&)> talk) { talks[std::move(kind)] = std::move(talk); }
   /// True: he has just accepted exactly this. False: it was offered, and the talk ends here.
   bool confirm(Player& p, const std::string& key, std::string title, std::string body);
+  /// Such an offer lies before him, unanswered.
+  bool waits(Player& p, std::string_view key) const;
   /// In place of an older one.
   void put_up(Player& p, const OfferBoard& board, const std::vector<OfferBoard::Row>& rows);
   /// The row that he has just taken; none: it isn't on the board any more, and he hears `EXPIRED`.

@@ -48,7 +48,8 @@ void Tutorial::step(double dt) {
   if (!now()) return advise(dt);
   seconds += dt;
   if (screen.wish.shield) shielded += dt;
-  if (passed()) go(at + 1);
+  done |= passed();
+  if (done && seconds > READ) go(at + 1);
 }
 
 void Tutorial::change(std::string now) {
@@ -83,6 +84,7 @@ void Tutorial::begin() {
 
   far = fights_from_afar(me);
   lessons = lessons_of(me.klass, far);
+  felled = me.kills;
   if (!goes_on) {
     screen.notices.show("");
     return go(0);
@@ -96,8 +98,8 @@ void Tutorial::go(size_t to) {
   if (at != NONE) praise = PRAISED;
   at = to;
   seconds = shielded = 0;
-  combined = false;
-  from = {screen.drawn_at, screen.rig.yaw, screen.clicks, screen.player->kills};
+  combined = done = false;
+  from = {screen.drawn_at, screen.rig.yaw, screen.clicks};
   if (!now()) {
     end();
     return screen.notices.show(phrase("Primii pași: gata! De aici încolo îți dăm câte un sfat când e nevoie. (%s: toate tastele, Esc: setări)", screen.keys.name_of("help")));
@@ -137,7 +139,7 @@ bool Tutorial::passed() const {
     case Lesson::SKILL:
       for (int slot = 0; slot < Growth::SLOTS; ++slot) if (screen.fight->skills.waits(slot) > 0) return true;
       return false;
-    case Lesson::KILL: return me.kills > from.kills;
+    case Lesson::KILL: return me.kills > felled;
     case Lesson::BAG: return screen.windows->is_open("bag");
     case Lesson::MAP: return screen.windows->is_open("map");
     case Lesson::CAPTAIN: {

@@ -15,7 +15,7 @@ class Tutorial {
   const Lesson* now() const { return at < lessons.size() ? lessons[at] : nullptr; }
 
  private:
-  static constexpr double SETTLES = 2, PRAISED = 1.2;                 // seconds
+  static constexpr double SETTLES = 2, PRAISED = 1.2, READ = 3;       // seconds
   static constexpr double TIP_SHOW = 16, LOOKS = 1.5, BETWEEN_TIPS = 6;
   static constexpr size_t NONE = size_t(-1);
 
@@ -50,9 +50,11 @@ class Tutorial {
   struct {
     vec3 at{0};
     double yaw = 0;
-    i64 clicks = 0, kills = 0;
+    i64 clicks = 0;
   } from;                             // when the card came
+  i64 felled = 0;                     // his kills as the first steps began: he may bring his first monster down before a card asks for it
   double shielded = 0;                // seconds in all
+  bool done = false;                  // what the card asks for; it stays until it could be read
   bool combined = false;              // a move of several keys has begun since
 
   const Tip* tip = nullptr;

@@ -30,6 +30,11 @@ double height_of_words(UI& ui, double width, std::string_view text, const Pen& p
   return high;
 }
 
+Pen pen_of(const Hud& hud) {
+  constexpr double LETTERS[] = {15, 13, 14};  // by HudPlaces::Hands
+  return {.size = LETTERS[hud.places().hands], .color = UI::TEXT.toward(WHITE, 0.3)};
+}
+
 /// Where the parts of a card stand. A phone has no room for a line of its own at the foot: there one skips it beside the words or, on a
 /// narrow card, over them.
 struct Parts {
@@ -52,6 +57,7 @@ struct Parts {
       diamonds = {card.x + MARGIN + 4, card.y + 32};
       skip = {right, card.y + 4, BUTTON, 38};
     }
+    apart = std::min<double>(apart, (skip.x - diamonds.x - 8) / 12);  // all of them stand before it
   }
 };
 }  // namespace
@@ -65,15 +71,10 @@ void Tutorial::draw() {
 
 void Tutorial::draw_lesson(const Lesson& lesson) {
   UI& ui = screen.ui;
-  constexpr double LETTERS[] = {15, 13, 14};  // by HudPlaces::Hands
-  const Pen pen{.size = LETTERS[screen.hud->places().hands], .color = UI::TEXT.toward(WHITE, 0.3)};
-  const std::string words = ui.t(lesson.taught.told(screen.keys));
-  lesson_at = place_for(words, pen).value_or(Rect());
-  if (lesson_at.w <= 0) return;
-  const double over = draw_warning({lesson_at.x, lesson_at.y, lesson_at.w, 0});
-  screen.hud->take(lesson_at);
-
-  const Rect card(lesson_at.x, lesson_at.y + over, lesson_at.w, lesson_at.h - over);
+  if (stands.w <= 0) stands = find_place();
+  card = place_of(lesson);
+  const double over = draw_warning();
+  screen.hud->take({card.x, card.y - over, card.w, card.h + over});
   if (!over && praise > 0) ui.heading({card.x, card.y - 9}, "Bine!", 19, UI::GREEN.faded(praise / PRAISED), CENTRE, card.w);
 
   const auto faded = ui.canvas.faded(std::min(1.0, seconds / FADES));
@@ -82,43 +83,74 @@ void Tutorial::draw_lesson(const Lesson& lesson) {
   const std::string step = phrase("%d / %d  ·  %s", at + 1, lessons.size(), ui.t(lesson.label)), whole = phrase("%s  %s", ui.t("Primii pași"), step);
   const Pen small{.size = UI::SMALL, .color = UI::GOLD};
   ui.canvas.text({card.x + MARGIN, card.y + 18}, ui.canvas.width(whole, small) < parts.title ? whole : step, small);
-  draw_words(ui, {card.x + MARGIN, card.y + parts.head, parts.words, 0}, words, pen);
+  draw_words(ui, {card.x + MARGIN, card.y + parts.head, parts.words, 0}, ui.t(lesson.taught.told(screen.keys)), pen_of(*screen.hud));
   for (size_t i = 0; i < lessons.size(); ++i)
     ui.diamond(parts.diamonds + vec2(parts.apart * double(i), 0), i == at ? 5 : parts.apart < 10 ? 3 : 4, i < at ? UI::GOLD : i == at ? WHITE : white(0.25));
   if (ui.button(parts.skip, "Sari peste")) end();
 }
 
-/// Under his feet: what he walks toward stays in sight. Higher up only where there is no room for it, and over his boots where there
-/// is none at all: he must know what to do.
-std::optional<Rect> Tutorial::place_for(std::string_view words, const Pen& pen) {
-  const Rect& free = screen.hud->places().free;
-  const Rect was = std::exchange(over_him, false) ? Rect() : lesson_at;
-  const float half = screen.ui.size().y / 2;
-  std::optional<Rect> boots;
-  for (const Rect& within : {Rect(free.x, half, free.w, free.bottom() - half), free})
-    for (const double most : {680.0, 480.0, 340.0, 240.0}) {
-      const double wide = std::min<double>(most, within.w);
-      const Parts parts(screen.ui.fingers(), {0, 0, wide, 0});
-      double over = 0;
-      screen.ui.height_of(0, [&](Room&) { over = draw_warning({0, 0, wide, 0}); });
-      const double high = over + parts.head + height_of_words(screen.ui, parts.words, words, pen) + parts.foot;
-      if (const auto place = screen.hud->fit({wide, high}, within, {0.5, 1}, was)) return place;
-      const Rect lowest(free.middle().x - wide / 2, free.bottom() - high, wide, high);
-      if (!boots && screen.hud->free(lowest)) boots = lowest;
-    }
-  over_him = true;
-  return boots;
+/// One place for all cards, where he learns to look: low, so that what he walks toward stays in sight. It is sought anew only when the
+/// window changes or others open. It is taken before anybody talks: what is said stands over it.
+void Tutorial::keep_place() {
+  if (covered() || waits > 0 || !now()) return;
+  Around here{.dead = screen.player->dead, .writes = screen.ui.fingers() && screen.ui.writing()};
+  screen.windows->each_place([&](const Rect& r) { here.windows.push_back(screen.ui.canvas.on_screen(r)); });
+  const auto held = screen.hud->scaled();
+  here.size = screen.ui.size();
+  if (here != around) stands = {};
+  around = std::move(here);
+  if (stands.w > 0) screen.hud->take(place_of(*now()));
+}
+Rect Tutorial::place_of(const Lesson& lesson) const {
+  const double high = height_for(stands.w, lesson);
+  return {stands.x, stands.bottom() - high, stands.w, high};
 }
 
-/// Over the card, while his life is low. Gives what it takes of its room.
-double Tutorial::draw_warning(const Rect& top) const {
+/// Room for the highest of them.
+Rect Tutorial::find_place() const {
+  constexpr float STEP = 4;
+  const HudPlaces& places = screen.hud->places();
+  const Rect& free = places.free;
+  const bool roomy = places.hands == HudPlaces::ROOMY;
+  std::vector<Rect> others = around.windows;  // in pixels
+  if (roomy && others.empty()) for (const Rect& talk : {places.chat, places.writing}) others.push_back(screen.ui.canvas.on_screen(talk));
+  const auto fits = [&](const Rect& r) {
+    const Rect pixels = screen.ui.canvas.on_screen(r);
+    const auto clear = [&](const Rect& other) {
+      const Rect both = common(pixels, other);
+      return both.w <= 0 || both.h <= 0;
+    };
+    return screen.hud->free(r) && std::all_of(others.begin(), others.end(), clear);
+  };
+  const float highest = std::min(0.735f * screen.ui.size().y - 30, free.bottom() - 50);  // for its lower edge
+  Rect lowest;
+  for (const double most : {680.0, 480.0, 400.0, 340.0, 280.0, 240.0}) {
+    const float wide = std::min(float(most), free.w), aside = (free.w - wide) / 2;
+    double high = 0;
+    for (const Lesson* lesson : lessons) high = std::max(high, height_for(wide, *lesson));
+    for (double bottom = free.bottom(); bottom >= highest; bottom -= STEP)
+      for (const double by : {0.0, 0.25, -0.25, 0.5, -0.5, 0.75, -0.75, 1.0, -1.0})
+        if (const Rect r(free.x + aside * (1 + by), bottom - high, wide, high); fits(r)) return r;
+    if (lowest.w <= 0) lowest = {free.x + aside, free.bottom() - high, wide, high};
+  }
+  return lowest;  // he must know what to do
+}
+
+double Tutorial::height_for(double wide, const Lesson& lesson) const {
+  const Parts parts(screen.ui.fingers(), {0, 0, wide, 0});
+  return parts.head + height_of_words(screen.ui, parts.words, screen.ui.t(lesson.taught.told(screen.keys)), pen_of(*screen.hud)) + parts.foot;
+}
+
+/// Over the card, while his life is low. Gives how much higher both are together.
+double Tutorial::draw_warning() const {
   if (!low_life(screen)) return 0;
   UI& ui = screen.ui;
   const std::string drink = ui.t(phrase("Viața ți-e scăzută: apasă %s ca să bei o poțiune de viață", screen.keys.name_of("pot1")));
-  const Pen pen{.size = 13, .color = WHITE, .align = CENTRE, .width = top.w - 12};
+  const Pen pen{.size = 13, .color = WHITE, .align = CENTRE, .width = card.w - 12};
   const double high = ui.canvas.lines_height(drink, pen, LINE) + 7;
-  ui.canvas.box({top.x, top.y, top.w, high}, {.fill = (UI::RED * 0.4).faded(0.85), .edge = UI::RED.faded(0.6 + 0.4 * std::sin(5 * ui.seconds)), .line = 1.5, .radius = 6});
-  ui.canvas.lines({top.x + 6, top.y + 16.5}, drink, pen, LINE);
+  const double y = card.y - 4 - high;
+  ui.canvas.box({card.x, y, card.w, high}, {.fill = (UI::RED * 0.4).faded(0.85), .edge = UI::RED.faded(0.6 + 0.4 * std::sin(5 * ui.seconds)), .line = 1.5, .radius = 6});
+  ui.canvas.lines({card.x + 6, y + 16.5}, drink, pen, LINE);
   return high + 4;
 }
 

@@ -33,6 +33,7 @@ Tutorial::Tutorial(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
   s.steps[Screen::AFTER_CAMERA].add(Screen::LESSONS, [this](double dt) { step(dt); });
   s.fight->effects.on<SchemeBegun>([this](const SchemeBegun&) { combined = true; });
   s.notices.deaf.add([this] { return now() != nullptr; });
+  s.ui.layers.add(UI::HUD, [this] { if (screen.player) keep_place(); });
   s.ui.layers.add(UI::BETWEEN, [this] { if (screen.player) draw(); });
 }
 
@@ -85,6 +86,7 @@ void Tutorial::begin() {
   far = fights_from_afar(me);
   lessons = lessons_of(me.klass, far);
   felled = me.kills;
+  stands = {};
   if (!goes_on) {
     screen.notices.show("");
     return go(0);

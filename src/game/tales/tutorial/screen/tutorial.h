@@ -33,8 +33,11 @@ class Tutorial {
 
   void draw();
   void draw_lesson(const Lesson& lesson);
-  std::optional<Rect> place_for(std::string_view words, const Pen& pen);
-  double draw_warning(const Rect& top) const;
+  void keep_place();
+  Rect place_of(const Lesson& lesson) const;
+  Rect find_place() const;
+  double height_for(double wide, const Lesson& lesson) const;
+  double draw_warning() const;
   void draw_tip();
 
   Screen& screen;
@@ -59,8 +62,15 @@ class Tutorial {
 
   const Tip* tip = nullptr;
   double tip_seconds = 0, looks_in = 0;
-  Rect lesson_at, tip_at;             // in the last frame
-  bool over_him = false;              // there the lesson hid him, and leaves as soon as it can
+  struct Around {                     // what a card's place goes by
+    vec2 size{0};
+    bool dead = false, writes = false;
+    std::vector<Rect> windows{};      // in pixels
+    bool operator==(const Around&) const = default;
+  } around;
+  Rect stands;                        // room for the highest card of the first steps: all stand on its lower edge
+  Rect card;                          // the one that is shown
+  Rect tip_at;                        // in the last frame
 };
 
 bool fights_from_afar(const Player& p);

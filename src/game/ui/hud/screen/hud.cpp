@@ -137,7 +137,7 @@ void Hud::draw_points() {
   const Player& me = *screen.player;
   const i64 skills = me.growth.skills_left(me.level), marks = me.growth.marks_left(me.level);
   const bool path = me.level >= PATH_LEVEL && me.growth.path.empty(), craft = me.level >= SUB_LEVEL && !path && me.growth.subclass.empty();
-  if ((skills <= 0 && marks <= 0 && !path && !craft) || screen.notices.crowded() || (ui.fingers() && ui.writing())) return;
+  if ((skills <= 0 && marks <= 0 && !path && !craft) || screen.notices.crowded() || screen.notices.deaf.first() || (ui.fingers() && ui.writing())) return;
   std::string text;
   double width = 0;
   const auto add = [&](const std::string& more) {  // as much as there is room for

@@ -14,6 +14,9 @@ TEST(Notices, LeaveOutWhatIsReadAlreadyOrTooOld) {
   ASSERT_TRUE(home.in_world());
   Notices& notices = home.screen->notices;
   home.until([&] { return home.screen->main.clock > 5 && notices.now().empty(); }, 30);  // the welcome
+  home.server.announce("Un meteorit s-a stins.");
+  home.frame(10);
+  EXPECT_EQ(notices.now(), "") << "he takes his first steps";
   const Player& there = *home.server.players.begin();
   notices.knows("Cercetează semnul.");
   home.server.tell(there, "Cercetează semnul.");
@@ -101,11 +104,7 @@ TEST(Notices, WaitUntilHisFightIsOver) {
   Home home({"--login=Ana:parola1", "--register"});
   ASSERT_TRUE(home.in_world());
   Notices& notices = home.screen->notices;
-  ASSERT_TRUE(home.until([&] { return home.screen->main.clock > 5 && notices.now().empty(); }));
-  home.server.announce("Un meteorit s-a stins.");
-  home.frame(10);
-  EXPECT_EQ(notices.now(), "") << "he takes his first steps";
-  ASSERT_TRUE(home.press("Sari peste"));
+  ASSERT_TRUE(home.until([&] { return home.press("Sari peste"); })) << "a newcomer hears no news";
   Player& ana = *home.server.players.begin();
   ana.max_hp = ana.hp = 1'000'000;
   Monster* chief = nullptr;
@@ -133,6 +132,7 @@ TEST(Notices, WaitUntilHisFightIsOver) {
   chief->fall(ana);
   seen.clear();
   home.until([&] { return read() || (seen.size() > waits.size() && notices.now().empty()); }, 60);
+  std::erase_if(seen, [](const std::string& line) { return line.starts_with("Crucea ta"); });  // where he was robbed meanwhile
   ASSERT_GE(seen.size(), waits.size());
   seen.resize(waits.size());
   EXPECT_EQ(seen, waits) << "none is lost, however many there were and however long it took";

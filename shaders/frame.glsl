@@ -25,6 +25,7 @@ layout(std140) uniform World {
     vec4 lamp_place[128];      // seen from the eye; a: reach
     vec4 lamp_light[128];      // a: how much of it polished things and mist throw back
     vec4 shared_value[16];
+    mat4 wholes[8];            // what opens as one: from places seen from the eye into a cube from -1 to 1; last cell: how far, under 0: no more
 };
 layout(std140) uniform View {
     mat4 to_clip;              // from places seen from the eye
@@ -247,9 +248,24 @@ float turn() {
 // A number for each pixel that spreads evenly: what fades, fades by leaving out pixels.
 float grain() { return fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))); }
 
+// How far the house has opened to which a place belongs, seen from the eye; under 0: to none.
+float opened_with(vec3 from_eye) {
+    float most = -1.0;
+    for (int i = 0; i < 8 && wholes[i][3].w >= 0.0; i++) {
+        vec3 at = abs((wholes[i] * vec4(from_eye, 1.0)).xyz);
+        if (max(max(at.x, at.y), at.z) < 1.0) most = max(most, wholes[i][3].w);
+    }
+    return most;
+}
+
+// For what throws no shadow: that never opens by itself, as most of it is ground, but signs and shop windows go with their house.
+void go_with_house() { if (followed.w > 0.0 && grain() < opened_with(seen)) discard; }
+
 // How far this place has opened, as it stands between the eye and whom it follows: just round him where it is near him, widely near
 // the eye, so that a wall or a roof before it goes as a whole, and right before the eye all of the picture: no half trunk hangs into it.
 float opened() {
+    float one = opened_with(seen);
+    if (one >= 0.0) return one;
     float far = length(followed.xyz), along = dot(seen, followed.xyz) / far;
     vec3 beside = seen * (far / max(along, 0.01)) - followed.xyz;
     float size = 1.0 + (followed.w - 1.0) * band(0.0, 1.0, seen.y - followed.y);  // only what hangs over him opens wider: no hole in the ground

@@ -3,6 +3,7 @@ look    two_sided
 value   vec4 tint = 1 1 1 1
 value   vec4 matter = 0.95 0 0.5 0         // roughness, metal
 value   float through = 0.25               // how much light comes through from behind
+each    vec3 over                          // to the rope's other end: it goes with the house that either end hangs on
 picture color
 
 void shape(inout Vertex v) {
@@ -15,8 +16,13 @@ void shape(inout Vertex v) {
 }
 
 void surface(inout Surface s) {
-    float far = length(followed.xyz);  // a rope of flags before the eye would hide whom it follows and half the square
-    if (followed.w > 0.0 && grain() < band(far * 0.72, far * 0.62, length(seen))) discard;
+#ifndef DEPTH
+    if (followed.w > 0.0) {
+        float far = length(followed.xyz);                      // a rope of flags before the eye would hide whom it follows and half the square
+        vec3 end = home - eye.xyz;
+        if (grain() < max(band(far * 0.72, far * 0.62, length(seen)), max(opened_with(end), opened_with(end + over)))) discard;
+    }
+#endif
     s.colour *= tint.rgb;
 #if HAS_color
     s.colour *= texture(color, uv).rgb;

@@ -6,6 +6,7 @@ value   vec3 glow = 1 1 1
 shared  vec4 city                          // what a blackout leaves of its light, less 1
 picture light
 void surface(inout Surface s) {
+    go_with_house();
 #ifndef DEPTH
     vec3 shines = glow * (1.0 + city.x);
 #if HAS_light

@@ -88,6 +88,7 @@ float emblem(vec2 p, float which) {
 }
 
 void surface(inout Surface s) {
+    go_with_house();
     s.colour *= steady;
     vec2 p = uv * 2.0 - 1.0;
     int what = int(kind + 0.5) >> 2, detail = int(kind + 0.5) & 3;

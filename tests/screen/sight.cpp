@@ -1,8 +1,11 @@
 // What a player sees of the village: nothing flashes, the camera doesn't jump, and he never loses sight of his character.
 #include <gtest/gtest.h>
+#include "engine/draw/model.h"
+#include "engine/draw/standing.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/land/ground/layers.h"
 #include "game/land/places/expeditions/expeditions.h"
+#include "game/land/scenery/screen/scenery.h"
 #include "support/home.h"
 
 struct Sight : testing::Test {
@@ -91,6 +94,7 @@ TEST_F(Sight, HeIsSeenFromAllSidesOfTheSquare) {
   constexpr int WAYS = 4;
   draw::View view(screen.art, 96, 54, {.samples = 1, .shadow_steps = 0, .soft_shadows = false, .glow = false});
   const draw::Piece he = screen.scene.add(screen.art.shape(draw::box(vec3(0.5f, 1.8f, 0.5f)), draw::Material("plain unlit unfogged", {{"tint", Color(1, 0, 1)}})));
+  draw::Thing(he).alive();
   screen.scene.dry = false;
   int views = 0, hidden = 0, partly = 0;
   for (double x = -30; x <= 30; x += STEP)
@@ -105,6 +109,7 @@ TEST_F(Sight, HeIsSeenFromAllSidesOfTheSquare) {
         rig.settle();
         for (int i = 0; i < 40; ++i) rig.frame(feet, 0, 0.05);
         view.camera = screen.view.camera;
+        screen.scenery->houses->step(view.camera.at, 1);
         screen.art.begin_frame();
         view.draw(screen.scene);
         const Pixels p = view.pixels();
@@ -119,6 +124,65 @@ TEST_F(Sight, HeIsSeenFromAllSidesOfTheSquare) {
   EXPECT_GT(views, 80);
   EXPECT_EQ(hidden, 0);
   EXPECT_LE(partly, views / 50);
+}
+
+/// He stands behind a house, then before it. All that the village is made of but trees and ropes is violet here, and what lies beyond the
+/// house is left out.
+TEST_F(Sight, AHouseOpensWithAllThatBelongsToIt) {
+  draw::View view(screen.art, 160, 90, {.samples = 1, .shadow_steps = 0, .soft_shadows = false, .glow = false});
+  const draw::Material violet("plain unlit unfogged two_sided", {{"tint", Color(1, 0, 1)}});
+  std::vector<draw::Thing> painted;
+  for (const draw::Standing& s : screen.scene.standing())
+    if ((s.maker == "scenery/village" || s.maker == "scenery/dressing") && s.shown && s.until > 300 && s.from == 0 && s.shape->name != "flags")
+      painted.push_back(s.thing);
+  for (draw::Thing& t : painted) t.wear(violet);
+  screen.scene.dry = false;
+  for (const VillagePiece& v : world.village.pieces) {
+    const std::string_view model = v.model;
+    const draw::Box house = screen.art.model(phrase("assets/village/%s.glb", model))->box();
+    if (house.size().y < 2.6f || length(v.foot) > FENCE_R - 2) continue;
+    const dvec3 outward = normalize(dvec3(v.foot.x, 0, v.foot.z));
+    const double deep = glm::length(vec2(house.size().x, house.size().z)) / 2;
+    const auto violets = [&](double beyond) {  // of its own place in the picture
+      const vec3 feet = world.ground.on_ground(vec3(v.foot + outward * beyond), 0);
+      rig.yaw = std::atan2(-outward.x, -outward.z);
+      rig.at = feet + vec3(0, float(rig.focus_h), 0);
+      rig.settle();
+      for (int i = 0; i < 60; ++i) rig.frame(feet, 0, 0.05);
+      view.camera = screen.view.camera;
+      screen.scene.followed = feet + vec3(0, 1, 0);
+      const auto away = [&](double out) { return glm::dot(vec3(v.foot + outward * out) - view.camera.at, view.camera.ahead()); };
+      if (beyond < 0) view.camera.near = away(-deep);
+      view.camera.far = away(deep);
+      for (int i = 0; i < 3; ++i) screen.scenery->houses->step(view.camera.at, 1);
+      do {  // until its looks are built
+        screen.art.begin_frame();
+        view.draw(screen.scene);
+      } while (screen.art.looks.made || screen.art.looks.made_ahead);
+      Pixels p = view.pixels();
+      int seen = 0;
+      for (int y = 0; y < p.height; ++y)
+        for (int x = 0; x < p.width; ++x) {
+          const u8* c = p.at(x, y);
+          if (c[0] < 150 || c[1] > 90 || c[2] < 150) continue;
+          const vec3 way = view.way({x, y});
+          const auto meets = [&](const draw::Scene::Whole& w) {
+            const mat4 into = glm::inverse(w.cube);
+            const vec3 from = vec3(into * vec4(view.camera.at, 1)), by = vec3(into * vec4(way, 0)), a = (-1.f - from) / by, b = (1.f - from) / by;
+            const vec3 in = glm::min(a, b), out = glm::max(a, b);
+            return std::max({in.x, in.y, in.z, 0.f}) < std::min({out.x, out.y, out.z});
+          };
+          int own = 0, others = 0;
+          for (const draw::Scene::Whole& w : screen.scene.wholes)
+            if (meets(w)) (glm::distance(vec2(w.cube[3].x, w.cube[3].z), vec2(v.foot.x, v.foot.z)) < 1 ? own : others)++;
+          seen += own && (!others || beyond < 0);
+        }
+      return seen;
+    };
+    EXPECT_LT(violets(deep + 0.6), 5) << model << " leaves something in the air";
+    if (house.size().y > 6) EXPECT_GT(violets(-deep - 1), 10) << model << " hides nobody, and isn't there";
+  }
+  for (draw::Thing& t : painted) t.wear({});
 }
 
 TEST_F(Sight, NobodyLooksThroughTheWallsOfTheCrypt) {

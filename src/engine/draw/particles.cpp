@@ -105,12 +105,23 @@ void Emitter::step(double dt) {
   show();
 }
 
+/// How far what stands there has opened, before whom the eye follows.
+static float opened(const Scene& scene, const vec3& at) {
+  float most = 0;
+  for (const Scene::Whole& w : scene.wholes) {
+    const vec3 p = glm::abs(vec3(glm::inverse(w.cube) * vec4(at, 1)));
+    if (w.open > 0 && std::max({p.x, p.y, p.z}) < 1) most = std::max(most, w.open);
+  }
+  return most;
+}
+
 void Emitter::show() {
   Table& table = scene.art.table;
   const int first = grains.empty() ? 0 : table.lend(int(grains.size()) * 5);
   if (!first) return drawn.lent(0, 0, vec3(0), 0);
   const u32 traits = scene.art.looks.traits(scene.art.looks.wear(spray.material));
   const mat4 at = spray.follows ? place.whole() : mat4(1);
+  const float left = spray.settled ? 1 - opened(scene, place.at()) : 1;  // a house's smoke goes with it
   Copy* to = reinterpret_cast<Copy*>(table.lent(first));
   Box b;
   float largest = 0;
@@ -129,6 +140,7 @@ void Emitter::show() {
       c = Copy(middle, size, glm::angleAxis(g.angle, normal(vec3(std::sin(g.seed), std::cos(g.seed * 2), std::sin(g.seed * 3)) + vec3(0, 0.01f, 0))));
     }
     c.color = vec4(g.tint) * vec4(spray.colors.at(t));
+    c.color.a *= left;
     c.own = spray.own;
     b.add(middle);
     largest = std::max(largest, size * float(1 + spray.stretch));

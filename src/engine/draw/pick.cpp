@@ -48,6 +48,7 @@ float Scene::faded_at(u32 number, float far) const {
 /// Whether anything so near a place may stand between the eye and whom it follows.
 bool Scene::before_followed(vec3 from_eye, float reach) const {
   if (followed_size <= 0) return false;
+  for (const Whole& w : wholes) if (w.open > 0 && glm::distance(from_eye, vec3(w.cube[3]) - eye) < reach + w.reach()) return true;
   const vec3 way = followed - eye;
   const float along = std::clamp(glm::dot(from_eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
   return glm::distance(from_eye, way * along) < reach + 3.4f * followed_size;  // boughs part so far

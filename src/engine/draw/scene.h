@@ -157,6 +157,14 @@ class Scene {
   /// Whom the eye must always see: what is solid and stands between them opens. His middle, and half his height; 0: nobody.
   vec3 followed{0};
   float followed_size = 0;
+  /// What lies in such a box opens in one measure, whoever drew it: a house with its chimney, its signs and its snow.
+  struct Whole {
+    mat4 cube{1};    // places a cube whose sides are 2 m long
+    float open = 0;  // 0 to 1
+    float reach() const { return std::sqrt(glm::dot(cube[0], cube[0]) + glm::dot(cube[1], cube[1]) + glm::dot(cube[2], cube[2])); }
+  };
+  static constexpr size_t WHOLES = 8;  // the first ones count
+  std::vector<Whole> wholes;
   i64 things() const { return used; }
   // For those who measure: standing.h.
   std::vector<Standing> standing();              // all that has a shape

@@ -23,6 +23,7 @@ struct View::World {  // as in shaders/frame.glsl
   vec4 sun_way, sun_light, sky_top, sky_rim, ground_light, fog_light, fog_shape, mist, beams, clock, tone, followed;
   mat4 to_sun;
   vec4 step_scale[4], step_move[4], lamp_corner, lamp_place[128], lamp_light[128], shared[Looks::SHARED];
+  mat4 wholes[Scene::WHOLES];
 };
 struct ViewBlock { mat4 to_clip; vec4 eye, right, up; mat4 from_clip, to_picture; vec4 lens; };  // 256 bytes: every chip's alignment
 static constexpr size_t LAMPS = 128;
@@ -164,6 +165,11 @@ void View::set_air(World& world, const Scene& scene) const {
   world.tone = vec4(a.exposure, a.contrast, wish.samples > 1, wish.samples > 1 && !clear_ground);
   world.followed = vec4(scene.followed - camera.at, scene.followed_size);
   std::copy_n(art.looks.shared_values, Looks::SHARED, world.shared);
+  for (size_t i = 0; i < Scene::WHOLES; ++i) {
+    mat4& m = world.wholes[i];
+    if (i < scene.wholes.size()) m = glm::inverse(glm::translate(mat4(1), -camera.at) * scene.wholes[i].cube);
+    m[3].w = i < scene.wholes.size() ? scene.wholes[i].open : -1;
+  }
 }
 
 /// Each step is a box round its slice of the view, as large whichever way the camera turns and moved by whole texels: then

@@ -3,13 +3,10 @@
 #include "game/hub/screen/screen.h"
 #include "game/land/ground/layers.h"
 
-/// What stands in the way as a whole opens as a whole: half a roof would look broken. As wide as the picture where the eye is within it.
-static double opening_of_houses(const Screen& screen) {
-  constexpr double WHOLE_PICTURE = 9, ROOF = 6, BESIDE = 0.8;  // metres that a house may stand beside the line of sight
-  const Solids& all = screen.main.world.solids;
-  const dvec3 eye(screen.view.camera.at);
-  if (!all.overlap(eye, BESIDE, CAMERA).empty() || !all.overlap(eye, 0.2, WORLD).empty()) return WHOLE_PICTURE;
-  return all.sweep(eye, dvec3(screen.scene.followed), BESIDE, CAMERA) ? ROOF : 1;
+/// As wide as the picture where the eye is within a rock or a trunk: half of it would look broken.
+static double opening_round_eye(const Screen& screen) {
+  constexpr double WHOLE_PICTURE = 9;
+  return screen.main.world.solids.overlap(dvec3(screen.view.camera.at), 0.2, WORLD).empty() ? 1 : WHOLE_PICTURE;
 }
 
 double opening(const Screen& screen) {
@@ -22,5 +19,5 @@ double opening(const Screen& screen) {
     const bool strikes = away < STRIKES && std::abs(turn_to(m.facing, facing(screen.drawn_at - m.at))) < 0.6;
     if (strikes || (&m == picked && away < PICKED)) reach = std::max(reach, away + 0.5);
   });
-  return std::max(opening_of_houses(screen), 1.3 * reach);  // the opening is narrower than high
+  return std::max(opening_round_eye(screen), 1.3 * reach);  // the opening is narrower than high
 }

@@ -342,6 +342,7 @@ void Screen::frame(double dt, double fraction) {
   steps[AFTER_CAMERA](dt);
   scene.watched = view.camera.at;
   scene.followed = player && things->anvil.at_work() ? view.camera.at : followed ? followed->at + vec3(0, 1, 0) : rig.at;
+  scenery->houses->step(view.camera.at, dt);
   sound.listen(view.camera.at, view.camera.ahead());
   music.frame(dt);
   sound.step(dt);

@@ -135,7 +135,10 @@ Mesh flags(const Rope& r) {
 Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
   set_out(world);
   strew(world);
-  for (const Rope& r : ROPES) pieces.push_back(scene.add(scene.art.shape(flags(r), Material("hung"), "flags"), {}, r.from));
+  for (const Rope& r : ROPES) {
+    pieces.push_back(scene.add(scene.art.shape(flags(r), Material("hung"), "flags"), {}, r.from));
+    pieces.back().set({"over", r.to - r.from});
+  }
   for (const Light& l : LIGHTS)
     each_piece(world, l.on, ALL, [&](const mat4& piece) {
       lamps.push_back({scene.lamp(vec3(piece * vec4(l.at, 1)), {}, l.reach), l.light, l.reach, l.by_day});

@@ -46,6 +46,7 @@ void Scenery::plan(Work& ground, Work& work, Scene& scene, const World& world) {
         pieces.push_back(std::move(p));
       }
     });
+  work.then([&] { houses.emplace(scene, world); });
   Work& outer = IN_BROWSER ? outskirts : work;
   outer.then([&] { camps.emplace(outer, scene, world); });
   outer.then([&] { for (Piece& p : place_tunnel(scene, world)) pieces.push_back(std::move(p)); });

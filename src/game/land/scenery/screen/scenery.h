@@ -11,6 +11,7 @@
 #include "game/land/scenery/screen/dressing.h"
 #include "game/land/scenery/screen/grass.h"
 #include "game/land/scenery/screen/halls.h"
+#include "game/land/scenery/screen/houses.h"
 #include "game/land/scenery/screen/land.h"
 #include "game/land/scenery/screen/shore.h"
 #include "game/land/scenery/screen/woods.h"
@@ -56,6 +57,7 @@ class Scenery {
   std::optional<Daylight> light;
   std::optional<Dressing> dressing;
   std::optional<Halls> halls;
+  std::optional<Houses> houses;
   std::optional<CryptHalls> crypt;
   std::optional<Camps> camps;
   std::optional<City> city;     // once somebody comes near it

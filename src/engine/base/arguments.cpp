@@ -1,7 +1,8 @@
 #include "engine/base/arguments.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 
-bool Arguments::has(std::string_view flag) const { return std::find(all.begin(), all.end(), flag) != all.end(); }
+bool Arguments::has(std::string_view flag) const { return contains(all, flag); }
 std::optional<std::string_view> Arguments::find(std::string_view name) const {
   for (auto a = all.rbegin(); a != all.rend(); ++a) if (a->starts_with(name)) return std::string_view(*a).substr(name.size());
   return {};

@@ -1,5 +1,6 @@
 // The road of events, and what lies where.
 #include "engine/canvas/controls.h"
+#include "engine/base/contains.h"
 
 static constexpr double SLOP = 8, WHEEL_STEP = 56;  // how far a finger may slip and still press; what a notch of the wheel moves
 static constexpr double MISSES = 10, THUMB = 48;    // how far it may miss what is smaller than a thumb
@@ -101,7 +102,7 @@ void Controls::scroll_or_hold(vec2 to) {
   const auto on = std::find_if(areas.begin(), areas.end(), [&](const Area& a) { return a.id == held.back(); });  // the others pass it on
   if (on != areas.end() && (on->takes & HOLDS || (on->takes & SIDEWAYS && way.x > way.y))) return;
   for (const Area& a : areas) {
-    if (std::find(held.begin(), held.end(), a.id) == held.end()) continue;
+    if (!contains(held, a.id)) continue;
     const Id moves = scrolled.contains(a.id) ? a.id : a.scroll;
     if (moves && scrolled[moves].height > scrolled[moves].room) dragged = moves;
   }
@@ -198,7 +199,7 @@ bool Controls::grant(const Event& e, bool last) {
 bool Controls::take_key(const Event& e) {
   if (grant(e, false)) return true;
   if (e.kind == Event::KEY) {
-    stale = e.down && e.repeat && std::find(pressed_here.begin(), pressed_here.end(), e.key) == pressed_here.end();
+    stale = e.down && e.repeat && !contains(pressed_here, e.key);
     if (!e.repeat) std::erase(pressed_here, e.key);
     if (e.down && !e.repeat) pressed_here.push_back(e.key);
   }
@@ -316,9 +317,9 @@ Touch Controls::touch(Id id, Id name, const Rect& r, u8 takes) {
     drawn.push_back({id, name, in_scroll, {}, takes});
     if (!(takes & FOCUS)) return t;
   } else drawn.push_back({id, name, in_scroll, seen, takes});
-  t.over = std::find(over.begin(), over.end(), id) != over.end() && (held.empty() || !dragged);
-  t.down = std::find(held.begin(), held.end(), id) != held.end() && !dragged;
-  t.turns = std::find(turning.begin(), turning.end(), id) != turning.end();
+  t.over = contains(over, id) && (held.empty() || !dragged);
+  t.down = contains(held, id) && !dragged;
+  t.turns = contains(turning, id);
   t.unsure = t.down && finger_holds && !settled;
   t.at = canvas.from_screen(last_at);
   for (const Heard& h : heard) {
@@ -368,7 +369,7 @@ std::optional<Rect> Controls::find_name(Id name) const {
 // ---- hints beside the pointer
 
 void Controls::tip(std::string_view words) {
-  if (measuring || words.empty() || std::find(over.begin(), over.end(), last) == over.end()) return;
+  if (measuring || words.empty() || !contains(over, last)) return;
   const Pen pen = theme->tip_pen;
   const std::string shown = t(words);
   double wide = 0;
@@ -381,7 +382,7 @@ void Controls::tip(std::string_view words) {
   });
 }
 void Controls::tip(vec2 size, std::function<void(const Rect&)> draw) {
-  if (measuring || std::find(over.begin(), over.end(), last) == over.end()) return;
+  if (measuring || !contains(over, last)) return;
   if (tip_for != last) tip_for = last, tip_since = seconds;
   tip_size = size;
   tip_draw = std::move(draw);

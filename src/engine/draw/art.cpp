@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstring>
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/text.h"
@@ -478,7 +479,7 @@ void Art::step(double milliseconds) {
                                          {&m.corners, int(REPEATS)},
                                          {&m.light, m.color_kind}}) {
           const std::string key = picture_key(*name, kind);
-          if (name->empty() || std::find(l.pictures.begin(), l.pictures.end(), key) != l.pictures.end()) continue;
+          if (name->empty() || contains(l.pictures, key)) continue;
           if (auto here = pictures[key].lock()) { l.held.push_back(std::move(here)); continue; }
           l.pictures.push_back(key);
         }

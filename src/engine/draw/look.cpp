@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 #include <sstream>
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/files/program.h"
@@ -267,8 +268,7 @@ std::pair<int, int> Looks::own(const Worn& w, std::string_view name) const {
 }
 bool Looks::knows(const Worn& w, std::string_view name) const {
   const auto& l = *w.look;
-  return std::any_of(l.values.begin(), l.values.end(), [&](const Look::Value& v) { return v.name == name; }) ||
-         std::find(l.pictures.begin(), l.pictures.end(), name) != l.pictures.end();
+  return std::any_of(l.values.begin(), l.values.end(), [&](const Look::Value& v) { return v.name == name; }) || contains(l.pictures, name);
 }
 
 const std::vector<std::string>& Looks::pictures(const Worn& w) const { return w.look->pictures; }

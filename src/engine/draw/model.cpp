@@ -5,6 +5,7 @@
 #include <set>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
+#include "engine/base/contains.h"
 #include "engine/base/text.h"
 #include "engine/base/value.h"
 
@@ -288,7 +289,7 @@ void add_forms(LoadedModel::Part& part, const LoadedModel& model, const std::str
     whole.push_back(&s.mesh);
     corners.push_back(s.mesh.corners.size());
   }
-  if (std::find(solid.begin(), solid.end(), nullptr) == solid.end()) {
+  if (!contains(solid, nullptr)) {
     const auto shipped = forms.shadows.of(mesh, {std::accumulate(corners.begin(), corners.end(), size_t(0))});
     for (const Tier& t : shipped ? (*shipped)[0] : shadow_forms(solid)) part.shades.push_back({t.error, picked(whole, t.triangles)});
   }

@@ -1,5 +1,6 @@
 #include "engine/physics/solids.h"
 #include <tuple>
+#include "engine/base/contains.h"
 #include "engine/base/exact.h"
 #include "engine/physics/mover.h"
 
@@ -267,7 +268,7 @@ void Mover::look(const Solids& solids, dvec3 from, dvec3 to, Layers layers, std:
         if (!(e.layers & layers) || e.low[1] > to.y || e.low[2] > to.z || e.high[0] < from.x || e.high[1] < from.y || e.high[2] < from.z) continue;
         // Of the cells that hold the part, only the first counts.
         if (x != std::max(x0, Grid::cell(e.low[0])) || z != std::max(z0, Grid::cell(e.low[2]))) continue;
-        if (std::find(except.begin(), except.end(), e.part->thing) != except.end()) continue;
+        if (contains(except, e.part->thing)) continue;
         if (e.part->kind == Part::GROUND) {
           grounds.push_back(&*solids.find(e.part->thing)->ground);
           continue;

@@ -1,6 +1,7 @@
 #include "engine/window/window.h"
 #include <SDL.h>
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/text.h"
@@ -234,7 +235,7 @@ void Window::put_text(std::string_view text) {
   }
 }
 
-bool Window::held(Key key) const { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
+bool Window::held(Key key) const { return contains(keys, key); }
 bool Window::has_touch() const { return mouse_is_finger || SDL_GetNumTouchDevices() > 0; }
 
 vec2 Window::size() const {

@@ -1,4 +1,5 @@
 #include "game/door/update_routes.h"
+#include "engine/base/contains.h"
 
 static std::vector<std::string> hosts_of(std::string_view list) {
   std::vector<std::string> hosts;
@@ -13,10 +14,10 @@ UpdateRoutes::UpdateRoutes(const Arguments& args, const Operator& op)
 
 std::vector<std::string> UpdateRoutes::candidates(const std::string& preferred) const {
   std::vector<std::string> all;
-  if (!preferred.empty() && (given.empty() || std::find(given.begin(), given.end(), preferred) != given.end())) all.push_back(preferred);
+  if (!preferred.empty() && (given.empty() || contains(given, preferred))) all.push_back(preferred);
   for (const std::string& entry : given.empty() ? servers : given) {
     const std::string host(trim(entry));
-    if (!host.empty() && std::find(all.begin(), all.end(), host) == all.end()) all.push_back(host);
+    if (!host.empty() && !contains(all, host)) all.push_back(host);
   }
   return all;
 }

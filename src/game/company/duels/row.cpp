@@ -1,4 +1,5 @@
 #include "game/company/duels/row.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/company/groups/groups.h"
 #include "game/door/characters/characters.h"
@@ -28,7 +29,7 @@ ArenaRow::ArenaRow(Main& main, Ring ring) : main(main), realm(main.services.need
     const std::vector<std::string>& called = table.called;
     CalledFrom* from = p.pockets.find<CalledFrom>();
     if (from && !realm.leading()) *from = {};  // he is back
-    else if (std::find(called.begin(), called.end(), Realm::key(p)) == called.end()) send_back(p);  // the ring's program fell meanwhile
+    else if (!contains(called, Realm::key(p))) send_back(p);  // the ring's program fell meanwhile
   });
   main.services.need<Rounds>().every(30, [this] { step(); });
 }
@@ -105,13 +106,13 @@ std::string ArenaRow::answer(const Fellow& who, const std::string& what, i64 siz
 }
 void ArenaRow::forget(const std::string& key) {
   if (!std::erase_if(table.waiting, [&](const One& one) { return one.key == key; })) return;
-  if (std::find(table.called.begin(), table.called.end(), key) != table.called.end()) until = 0;  // the others needn't wait for him
+  if (contains(table.called, key)) until = 0;  // the others needn't wait for him
   changed();
 }
 
 void ArenaRow::call() {
   std::vector<i64> sizes;
-  for (const One& one : table.waiting) if (std::find(sizes.begin(), sizes.end(), one.size) == sizes.end()) sizes.push_back(one.size);
+  for (const One& one : table.waiting) if (!contains(sizes, one.size)) sizes.push_back(one.size);
   for (const i64 size : sizes) {
     std::vector<std::string> ready;
     std::vector<i64> groups;

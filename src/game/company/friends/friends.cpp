@@ -1,4 +1,5 @@
 #include "game/company/friends/friends.h"
+#include "engine/base/contains.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
 #include "game/hub/commands/commands.h"
@@ -41,7 +42,7 @@ std::string Friends::add(const Fellow& who, const std::string& name, bool charac
   if (!main.accounts->exists(account) || account == who.account) return phrase("Nu există niciun jucător cu numele „%s”.", name);
   std::vector<std::string>& list = book.now[who.account];
   const std::string label = here && here->account == account ? here->label : main.accounts->display_name(account);
-  if (std::find(list.begin(), list.end(), account) != list.end()) return phrase("%s e deja în lista ta de prieteni.", label);
+  if (contains(list, account)) return phrase("%s e deja în lista ta de prieteni.", label);
   if (list.size() >= MOST) return phrase("Lista de prieteni e plină (%d).", MOST);
   list.push_back(account);
   book.changed();
@@ -51,7 +52,7 @@ std::string Friends::add(const Fellow& who, const std::string& name, bool charac
 void Friends::tell_of(const Fellow& who) const {
   for (const Fellow& f : realm.everyone()) {
     const auto list = book.now.find(f.account);
-    if (f.account == who.account || list == book.now.end() || std::find(list->second.begin(), list->second.end(), who.account) == list->second.end()) continue;
+    if (f.account == who.account || list == book.now.end() || !contains(list->second, who.account)) continue;
     realm.mention(f.key, phrase("Prietenul tău %s a intrat în joc.", who.label));
     realm.send(f.key, told(f));
   }

@@ -1,4 +1,5 @@
 #include "game/company/groups/groups.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/fight/credit/gains.h"
 #include "game/company/groups/messages.h"
@@ -40,7 +41,7 @@ void Groups::miss_all() {
 }
 
 i64 Groups::of(const std::string& key) const {
-  for (const auto& [number, group] : table.groups) if (std::find(group.members.begin(), group.members.end(), key) != group.members.end()) return number;
+  for (const auto& [number, group] : table.groups) if (contains(group.members, key)) return number;
   return 0;
 }
 

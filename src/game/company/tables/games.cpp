@@ -1,5 +1,6 @@
 #include "game/company/tables/games.h"
 #include <utility>
+#include "engine/base/contains.h"
 
 namespace {
 std::vector<i64> wholes(const auto& pieces) { return {pieces.begin(), pieces.end()}; }
@@ -20,7 +21,7 @@ class Backgammon final : public TableGame {
     } else if (w.what == "move" && rolled) {
       const TableStep s{int(w.a), int(w.b)};
       const auto can = steps_now(board, dice);
-      if (std::find(can.begin(), can.end(), s) == can.end()) return "";
+      if (!contains(can, s)) return "";
       board = after_step(board, s);
       dice.erase(std::find(dice.begin(), dice.end(), s.die));
     } else return "";
@@ -86,7 +87,7 @@ class Remi final : public TableGame {
     return t;
   }
   void give(const remi::Tiles& tiles) { for (const remi::Tile t : tiles) hand().erase(std::find(hand().begin(), hand().end(), t)); }
-  void laid(const remi::Tiles& tiles) { if (must && std::find(tiles.begin(), tiles.end(), *must) != tiles.end()) must.reset(); }
+  void laid(const remi::Tiles& tiles) { if (must && contains(tiles, *must)) must.reset(); }
 
   std::string draw(bool last) {
     if (last && !thrown) return "";
@@ -176,7 +177,7 @@ c_tg house_at_remi(const s_tg& m) {
     remi::Tiles with = hand;
     with.push_back(*last);
     const auto sets = remi::best_formations(with);
-    const bool used = std::any_of(sets.begin(), sets.end(), [&](auto& s) { return std::find(s.begin(), s.end(), *last) != s.end(); });
+    const bool used = std::any_of(sets.begin(), sets.end(), [&](auto& s) { return contains(s, *last); });
     const bool better = used && remi::worth(sets) > remi::worth(remi::best_formations(hand)) && (m.opened || remi::worth(sets) >= remi::TO_OPEN);
     return {.what = "draw", .a = better};
   }

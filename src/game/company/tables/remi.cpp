@@ -1,6 +1,7 @@
 #include "game/company/tables/remi.h"
 #include <algorithm>
 #include <utility>
+#include "engine/base/contains.h"
 #include "engine/base/text.h"
 
 namespace remi {
@@ -36,7 +37,7 @@ std::optional<Formation> group_of(const Tiles& tiles) {
     n = number(t), seen |= 1 << color(t);
   }
   f.points = int(tiles.size()) * points_in_group(n);
-  if (std::find(tiles.begin(), tiles.end(), JOKER) != tiles.end()) {
+  if (contains(tiles, JOKER)) {
     for (int c = 0; c < COLORS; ++c) if (!(seen >> c & 1)) f.joker_stands_for = of(c, n);
     f.joker_any = tiles.size() == 3;
   }
@@ -108,7 +109,7 @@ std::string lay_new(const Tiles& hand, const std::vector<Tiles>& formations, boo
     const auto f = formation(tiles);
     if (!f || !take_out(left, tiles)) return "Piesele acestea nu fac o formație.";
     points += f->points;
-    laid = laid || std::find(tiles.begin(), tiles.end(), *must) != tiles.end();
+    laid = laid || contains(tiles, *must);
   }
   if (formations.empty()) return "Piesele acestea nu fac o formație.";
   if (!opened && points < TO_OPEN) return phrase("Prima etalare are nevoie de %d de puncte; acestea fac %d.", TO_OPEN, points);

@@ -1,5 +1,6 @@
 #include "game/hub/journey/journey.h"
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -95,7 +96,7 @@ void Journey::note(const Player& p, std::string_view event, const Map& own) {
 void Journey::first(const Player& p, std::string_view thing, const Map& own) {
   if (!counts(p)) return;
   std::vector<std::string>& his = firsts[hidden_id(salt, p.account, p.slot)];
-  if (std::find(his.begin(), his.end(), thing) != his.end()) return;
+  if (contains(his, thing)) return;
   his.emplace_back(thing);
   firsts_changed = true;
   Map all{{"what", thing}};

@@ -1,5 +1,6 @@
 #include "game/hub/regions/follower.h"
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/door/characters/characters.h"
@@ -61,7 +62,7 @@ Follower::Follower(Main& main, const Spine& s)
 std::string Follower::land() const { return regions::land_name(spine.own); }
 i64 Follower::channel() const { return regions::chan_of(spine.own); }
 bool Follower::up(const std::string& program) const {
-  return program == spine.own || (linked && (program == regions::MAIN || std::find(programs.begin(), programs.end(), program) != programs.end()));
+  return program == spine.own || (linked && (program == regions::MAIN || contains(programs, program)));
 }
 
 void Follower::step(double dt) {

@@ -1,5 +1,6 @@
 // One end of the lines between the programs of a divided world.
 #pragma once
+#include "engine/base/contains.h"
 #include "engine/base/tasks.h"
 #include "engine/net/lines.h"
 #include "game/hub/regions/link.h"
@@ -11,7 +12,7 @@ class LineEnd : public OtherPrograms {
   LineEnd(Main& main, Way hears) : main(main), calls(hears) {}
   virtual void step(double dt) = 0;
   virtual bool up(const std::string& program) const = 0;  // it can take players
-  bool has_room(const std::string& program) const { return std::find(full.begin(), full.end(), program) == full.end(); }
+  bool has_room(const std::string& program) const { return !contains(full, program); }
   virtual void stop_all() {}                              // the others end, too
 
   // ---- somebody goes over to another program

@@ -1,4 +1,5 @@
 #include "game/hub/screen/connection.h"
+#include "engine/base/contains.h"
 #include "engine/base/crumbs.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
@@ -35,7 +36,7 @@ Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
     const FirstServer first = first_server(main.args, main.data.folder(), main.files);
     if (first.port) port = int(first.port);
     addresses.push_back(first.host);
-    for (const std::string& f : op.fallbacks) if (std::find(addresses.begin(), addresses.end(), f) == addresses.end()) addresses.push_back(f);
+    for (const std::string& f : op.fallbacks) if (!contains(addresses, f)) addresses.push_back(f);
   }
   address = addresses[0];
   main_port = port;

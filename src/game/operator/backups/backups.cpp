@@ -4,6 +4,7 @@
 #include <cerrno>
 #include <cstring>
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/files/folder.h"
 #include "engine/files/together.h"
@@ -147,7 +148,7 @@ Backups::Taken Backups::copy_all(const fs::path& data, const fs::path& folder, c
     return t;
   }
   const std::vector<std::string> all = folders_in(folder), stay = backups::staying(all, name);
-  for (const std::string& one : all) if (std::find(stay.begin(), stay.end(), one) == stay.end()) fs::remove_all(folder / one, e);
+  for (const std::string& one : all) if (!contains(stay, one)) fs::remove_all(folder / one, e);
   t.kept = stay.size();
   return t;
 }

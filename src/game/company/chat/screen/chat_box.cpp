@@ -1,4 +1,5 @@
 #include "game/company/chat/screen/chat_box.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/words.h"
 #include "game/company/chat/messages.h"
@@ -116,7 +117,7 @@ bool ChatBox::own_order(std::string_view line) {
   return true;
 }
 
-bool ChatBox::ignores(std::string_view who) const { return std::find(ignored.begin(), ignored.end(), lower(speaker(who))) != ignored.end(); }
+bool ChatBox::ignores(std::string_view who) const { return contains(ignored, lower(speaker(who))); }
 void ChatBox::ignore(std::string_view name, bool on) {
   std::erase(ignored, lower(name));
   if (on) ignored.push_back(lower(name));

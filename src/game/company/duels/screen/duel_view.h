@@ -1,5 +1,6 @@
 // Whom the player fights, as his screen shows it: names in the colours of foe and friend, and the question of a duel.
 #pragma once
+#include "engine/base/contains.h"
 #include "game/company/duels/messages.h"
 #include "game/hub/screen/known.h"
 
@@ -8,8 +9,8 @@ class Invitations;
 class DuelView {
  public:
   DuelView(Screen& screen, Invitations& invitations);
-  bool is_foe(i64 player) const { return sides && std::find(sides->foes.begin(), sides->foes.end(), player) != sides->foes.end(); }
-  bool is_mate(i64 player) const { return sides && std::find(sides->mates.begin(), sides->mates.end(), player) != sides->mates.end(); }
+  bool is_foe(i64 player) const { return sides && contains(sides->foes, player); }
+  bool is_mate(i64 player) const { return sides && contains(sides->mates, player); }
 
  private:
   Screen& screen;

@@ -1,4 +1,5 @@
 #include "game/company/groups/screen/group_view.h"
+#include "engine/base/contains.h"
 #include "game/company/friends/screen/friends_view.h"
 #include "game/company/groups/messages.h"
 #include "game/company/screen/invitations.h"
@@ -68,7 +69,7 @@ GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
 
 void GroupView::accept(const std::string& from) { screen.main.calls.send(SERVER, c_group{"accept", from}); }
 
-bool GroupView::has(i64 player) const { return std::find(members.begin(), members.end(), player) != members.end(); }
+bool GroupView::has(i64 player) const { return contains(members, player); }
 const Player* GroupView::other(i64 id) const {
   const Player* p = screen.main.player(id);
   return p == screen.player ? nullptr : p;

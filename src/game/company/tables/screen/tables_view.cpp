@@ -1,4 +1,5 @@
 #include "game/company/tables/screen/tables_view.h"
+#include "engine/base/contains.h"
 #include "game/company/tables/tables.h"
 #include "game/hub/screen/selftest.h"
 #include "game/ui/hud/screen/hud.h"
@@ -80,7 +81,7 @@ std::string TablesView::next_press(const std::string& game) const {
   }
   if (wanted.empty()) return throws ? "Aruncă" : new_ones ? "Formație" : phrase("row %d", wish.a);
   for (size_t i = 0; i < hand.size(); ++i)
-    if (hand[i] == wanted[0] && !set_aside(i) && std::find(chosen.begin(), chosen.end(), i) == chosen.end()) return phrase("tile %d", i);
+    if (hand[i] == wanted[0] && !set_aside(i) && !contains(chosen, i)) return phrase("tile %d", i);
   return "";
 }
 
@@ -417,7 +418,7 @@ void TablesView::draw_hand(const Rect& r) {
     const auto faded = screen.ui.canvas.faded(set_aside(i) ? 0.4 : 1);
     tile(place, hand[i], at != chosen.end(), i == must);
     if (!screen.ui.area(place, phrase("tile %d", i)).clicked) continue;
-    if (set_aside(i)) std::erase_if(ready, [&](const remi::Tiles& f) { return std::find(f.begin(), f.end(), remi::tile(hand[i]).value_or(0)) != f.end(); });
+    if (set_aside(i)) std::erase_if(ready, [&](const remi::Tiles& f) { return contains(f, remi::tile(hand[i]).value_or(0)); });
     else if (at != chosen.end()) chosen.erase(at);
     else chosen.push_back(i);
   }

@@ -1,4 +1,5 @@
 // What stands round the own figure, piece by piece.
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/hub/measure/screen/census.h"
 #include "game/hub/measure/screen/measured.h"
@@ -19,7 +20,7 @@ std::string worn(const Standing& s) {
   std::string all;
   for (const draw::Material& m : s.worn) {
     const std::vector<std::string_view> words = split(std::string_view(m.look()), ' ');
-    const auto is = [&](std::string_view word) { return std::find(words.begin(), words.end(), word) != words.end(); };
+    const auto is = [&](std::string_view word) { return contains(words, word); };
     all += phrase("%s%s/%s", all.empty() ? "" : ",", words[0], is("added") ? "added" : is("blended") ? "blended" : is("cut") ? "cut" : "solid");
   }
   return all.empty() ? "-" : all;

@@ -1,5 +1,6 @@
 #include "game/hub/measure/screen/census.h"
 #include <algorithm>
+#include "engine/base/contains.h"
 #include "engine/base/text.h"
 #include "game/hub/screen/screen.h"
 
@@ -30,7 +31,7 @@ Groups groups_of(draw::Scene& scene, const std::function<std::string(const draw:
 
 bool belongs(std::string_view maker, std::string_view part) {
   const std::vector<std::string_view> names = split(maker, '/');
-  return maker == part || std::find(names.begin(), names.end(), part) != names.end();
+  return maker == part || contains(names, part);
 }
 
 void leave_out(const Group& group, draw::LeftOut what) {

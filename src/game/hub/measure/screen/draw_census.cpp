@@ -1,5 +1,6 @@
 // What is there to draw round the camera: by kinds of monsters, villagers, still pieces, and by who put them into the world.
 #include <set>
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/hub/measure/screen/census.h"
@@ -47,7 +48,7 @@ void tell_villagers(Screen& screen, const std::vector<Standing>& all) {
   i64 pieces = 0;
   for (const Standing& s : all) {
     if (!s.alive || s.maker != "villagers/villagers") continue;
-    if (std::find(people.begin(), people.end(), s.root) == people.end()) people.push_back(s.root);
+    if (!contains(people, s.root)) people.push_back(s.root);
     pieces += s.shown;
   }
   say("NPCCENSUS npcs=%d geo=%d players=%d", people.size(), pieces, screen.main.players.size());
@@ -85,7 +86,7 @@ void tell_makers(Screen& screen, const std::vector<Standing>& all) {
     p.casts += s.casts;
     p.meshes.insert(s.shape.get());
     for (const draw::Material& m : s.worn) {
-      if (std::find(p.materials.begin(), p.materials.end(), m) == p.materials.end()) p.materials.push_back(m);
+      if (!contains(p.materials, m)) p.materials.push_back(m);
       if (s.maker.starts_with("city/")) ++city[m.look()];
     }
   }

@@ -1,6 +1,7 @@
 // The world's parts, each known by the source that put its things into the scene: how much they hold, how busy they are, and what
 // the game is like without some of them.
 #include <set>
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/draw/standing.h"
 #include "game/fight/screen/fight_view.h"
@@ -18,7 +19,7 @@ std::set<std::string> makers_of_bodies(Screen& screen) {
   screen.fight->mobs.each([&](const Mob& m) { bodies.push_back(m.shape->thing()); });
   std::set<std::string> makers;
   for (const draw::Standing& s : screen.scene.standing())
-    if (std::find(bodies.begin(), bodies.end(), s.root) != bodies.end()) makers.insert(s.maker);
+    if (contains(bodies, s.root)) makers.insert(s.maker);
   return makers;
 }
 }  // namespace

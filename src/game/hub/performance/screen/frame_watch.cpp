@@ -2,6 +2,7 @@
 #include <fstream>
 #include <thread>
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/crumbs.h"
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
@@ -213,7 +214,7 @@ void FrameWatch::hear_arrivals() {
     const draw::ShapePtr shape = arrived.size() < MOST ? thing.shape() : nullptr;
     if (!shape) return;
     const std::string name = std::filesystem::path(draw::lodtiers_path(*shape)).stem().string();
-    if (!name.empty() && std::find(arrived.begin(), arrived.end(), name) == arrived.end()) arrived.push_back(name);
+    if (!name.empty() && !contains(arrived, name)) arrived.push_back(name);
   });
 }
 

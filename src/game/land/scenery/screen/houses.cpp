@@ -1,6 +1,7 @@
 #include "game/land/scenery/screen/houses.h"
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
+#include "engine/base/contains.h"
 #include "engine/base/text.h"
 #include "engine/draw/model.h"
 #include "game/land/places/closed.h"
@@ -60,10 +61,9 @@ void Houses::step(vec3 eye, double dt) {
   constexpr double SECONDS = 0.15, HOLDS = 0.3, AROUND = 7;  // metres more, so that none flickers; what may lie near the line of sight
   const dvec3 from(eye), him(scene.followed);
   const std::vector<Solid> near = before(from, him, HOLDS), hiding = near.empty() ? near : before(from, him, 0);
-  const auto among = [](const std::vector<Solid>& all, Solid s) { return std::find(all.begin(), all.end(), s) != all.end(); };
   scene.wholes.clear();
   for (auto& [solid, h] : houses) {
-    h.hides = among(hiding, solid) || (h.hides && among(near, solid));
+    h.hides = contains(hiding, solid) || (h.hides && contains(near, solid));
     h.open = clamp(h.open + (h.hides ? dt : -dt) / SECONDS, 0, 1);
     const Scene::Whole w{h.cube, float(h.open)};
     if (h.open > 0 || glm::distance(vec3(h.cube[3]), (eye + scene.followed) * 0.5f) < w.reach() + AROUND) scene.wholes.push_back(w);

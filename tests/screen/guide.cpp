@@ -56,6 +56,7 @@ TEST(Guide, LeadsToWhatAPlayerChose) {
 TEST(Guide, WhoWalksByItsArrowsAloneArrives) {
   Home home({"--login=Ana:parola1", "--register", "--autotest", "--times=9999", "--guide=60,24", "--guidewalk=test;captain"}, 1280, 720);
   ASSERT_TRUE(home.in_world());
+  (*home.server.players.begin()).level = 2;  // a newcomer's first steps would lead him elsewhere
   EXPECT_TRUE(home.until([&] { return from_him(home, {60, 24}) < 4; }, 90)) << "over the bridge";
   EXPECT_TRUE(home.until([&] { return from_him(home, CAPTAIN) < 5; }, 90)) << "and back into the village";
 }

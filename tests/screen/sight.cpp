@@ -13,6 +13,7 @@ struct Sight : testing::Test {
   static void SetUpTestSuite() {
     home = std::make_unique<Home>(std::vector<std::string>{"--login=Ana:parola1", "--register"}, 320, 180);
     ASSERT_TRUE(home->in_world());
+    (*home->server.players.begin()).level = 2;  // the arrows of a newcomer's first steps would appear in the picture
   }
   static void TearDownTestSuite() { home.reset(); }
   Screen& screen = *home->screen;

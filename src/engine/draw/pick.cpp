@@ -213,7 +213,8 @@ void Scene::draw(const std::vector<Draw>& draws, u32 variant) {
   bool covering = false;
   for (const Draw& d : draws) {
     const Part& part = parts[size_t(d.part)];
-    const u32 wanted = art.looks.program(*part.worn, variant | (part.surface.skinned ? SKINNED : 0) | (d.gaps == Gaps::FADING ? FADING : d.gaps == Gaps::OPENING ? OPENING : 0));
+    const u32 gaps = d.gaps == Gaps::FADING ? FADING : d.gaps == Gaps::OPENING ? OPENING : 0;
+    const u32 wanted = art.looks.program(*part.worn, variant | gaps | (part.surface.skinned ? SKINNED : 0));
     if (!wanted) continue;
     if (wanted != program) glUseProgram(program = wanted);
     if (part.worn != worn) art.looks.use(*(worn = part.worn));

@@ -89,13 +89,15 @@ void FrontStyle::glass(const Rect& r) {
   }
 }
 void FrontStyle::title(vec2 at, std::string_view words, double size, Align align, double width) {
-  ui.canvas.text(at, ui.t(words), {.face = TITLE, .size = size, .color = GOLD_HI.toward(WHITE, 0.2), .lower = GOLD_HI * 0.9, .shadow = 0.55, .align = align, .width = width});
+  const Color light = GOLD_HI.toward(WHITE, 0.2), dark = GOLD_HI * 0.9;
+  ui.canvas.text(at, ui.t(words), {.face = TITLE, .size = size, .color = light, .lower = dark, .shadow = 0.55, .align = align, .width = width});
 }
 void FrontStyle::text(vec2 at, std::string_view words, double size, Color color, Align align, double width, bool heavy) {
   ui.canvas.text(at, ui.t(words), {.face = heavy ? STRONG : BODY, .size = size, .color = color, .shadow = 0, .align = align, .width = width});
 }
 void FrontStyle::capitals(vec2 at, std::string_view words, Color color, double size, Align align, double width) {
-  ui.canvas.text(at, ui.t(words), {.face = STRONG, .size = size, .color = color, .shadow = 0, .align = align, .width = width, .spacing = size > 12 ? 2.5 : size > 11 ? 2 : 1.5});
+  const double apart = size > 12 ? 2.5 : size > 11 ? 2 : 1.5;
+  ui.canvas.text(at, ui.t(words), {.face = STRONG, .size = size, .color = color, .shadow = 0, .align = align, .width = width, .spacing = apart});
 }
 void FrontStyle::rule(vec2 left, double width) { ui.canvas.line(left, left + vec2(width, 0), 1, GOLD.faded(0.35), GOLD.faded(0.03)); }
 void FrontStyle::logo(const Rect& r) {

@@ -127,7 +127,8 @@ void Login::draw() {
   const double width = flat ? part.w - 24.0 : wide ? std::max(400.0, std::min(430.0, part.w - 40.0)) : s.x - 40;
   const double height = ui.height_of(width - 2 * margin, [&](Room& room) { form(room); }) + 2 * margin;
   const char* name = mode == LOGIN ? "login" : mode == ACCOUNT ? "account" : "path";
-  if (scrolls > 0 && --scrolls == 0 && (mode == PATH || (mode == ACCOUNT && !ui.keyboard_covers))) ui.scroll_to(name, 1e4);  // a line that one types in matters more
+  const bool may_scroll = mode == PATH || (mode == ACCOUNT && !ui.keyboard_covers);  // a line that one types in matters more
+  if (scrolls > 0 && --scrolls == 0 && may_scroll) ui.scroll_to(name, 1e4);
   ui.scroll(part, name, [&](Room& room) {
     room.gap = 0;
     const double above = wide ? std::max(4.0, std::round((part.h - height) / 2)) : 0, left = std::round(part.x + (part.w - width) / 2);
@@ -158,8 +159,10 @@ void Login::heading(Room& r, double size) {
   style.capitals({r.x, r.y + 10}, KICKER[mode], Front::CYAN, 12);
   style.title({r.x, r.y + 46}, title, ui.fitting(ui.t(title), r.w, size, 18));
   if (mode == PATH) return r.skip(68);
-  const char* about = mode == ACCOUNT ? "Numele, emailul și parola contului tău." : known ? "Povestea ta continuă aici." : "Intră în cont sau creează unul nou.";
-  style.text({r.x, r.y + 70}, about, 15 * std::min(1.0, (r.w - 4) / ui.canvas.width(ui.t(about), {.size = 15})), Front::MUTED);
+  const char* about = known ? "Povestea ta continuă aici." : "Intră în cont sau creează unul nou.";
+  if (mode == ACCOUNT) about = "Numele, emailul și parola contului tău.";
+  const double whole = ui.canvas.width(ui.t(about), {.size = 15}), fits = std::min(1.0, (r.w - 4) / whole);
+  style.text({r.x, r.y + 70}, about, 15 * fits, Front::MUTED);
   style.rule({r.x, r.y + 86}, r.w);
   r.skip(106);
 }

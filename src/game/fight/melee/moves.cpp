@@ -116,9 +116,9 @@ dvec3 chain_end(const Player& p) {
 }
 
 bool end_chain(Player& p, const dvec3& steers) {
-  const bool warrior = p.klass == "razboinic";
-  const double along = steers.z;
-  return begin(p, along > 0.5 ? (warrior ? "furtuna" : "spate") : along < -0.5 ? (warrior ? "retragere" : "aruncare") : (warrior ? "rotire" : "dans"), wanted(p));
+  constexpr struct { const char *ahead, *back, *aside; } WARRIOR{"furtuna", "retragere", "rotire"}, ASSASSIN{"spate", "aruncare", "dans"};
+  const auto& of = p.klass == "razboinic" ? WARRIOR : ASSASSIN;
+  return begin(p, steers.z > 0.5 ? of.ahead : steers.z < -0.5 ? of.back : of.aside, wanted(p));
 }
 
 bool begin_by_click(Player& p) {

@@ -102,7 +102,11 @@ bool Fencer::make(dvec2 way) {
   const std::string_view keys = beats[beat];
   TrialHands& hands = screen.test->hands;
   if (has(keys, "Shift")) hands.hold("shield");
-  if (beats.size() == 3) for (const auto& [key, action] : {std::pair("W +", "up"), {"S +", "down"}, {"A sau D", "left"}}) if (has(keys, key)) hands.hold(action);
+  if (beats.size() == 3) {  // a chain of blows: its keys count from him
+    if (has(keys, "W +")) hands.hold("up");
+    if (has(keys, "S +")) hands.hold("down");
+    if (has(keys, "A sau D")) hands.hold("left");
+  }
   if (has(keys, "Shift + W")) hands.go(way);
   if (has(keys, "S (")) hands.go(-way);
   if (beat + 1 < beats.size()) beat += press(keys);

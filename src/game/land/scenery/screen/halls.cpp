@@ -260,7 +260,10 @@ void Halls::step(vec3 chest) {
   if (now == shown && gives_way == open) return;
   open = gives_way;
   for (Piece& p : outside) p.show(now < 0 || now == FLOORS);
-  for (int f = 0; f <= FLOORS; ++f) floors[size_t(f)].show(now < 0 ? f == 0 || f == FLOORS : f == now || f == now - 1);  // the one below shows through its holes
+  for (int f = 0; f <= FLOORS; ++f) {
+    const bool from_outside = f == 0 || f == FLOORS, from_within = f == now || f == now - 1;  // the one below shows through its holes
+    floors[size_t(f)].show(now < 0 ? from_outside : from_within);
+  }
   for (int f = 0; f < FLOORS; ++f) ramps[size_t(f)].show(now < 0 ? f == 0 : f == now - 1 || (f == now && !open));
   shown = now;
 }

@@ -65,7 +65,10 @@ std::string Taught::told(const Keys& all) const {
 
 std::vector<const Lesson*> lessons_of(std::string_view klass, bool far) {
   std::vector<const Lesson*> all;
-  for (const Lesson& l : LESSONS)
-    if ((l.arm == Lesson::ANY || l.arm == (far ? Lesson::FAR : Lesson::CLOSE)) && (l.classes.empty() || l.classes.find(klass) != l.classes.npos)) all.push_back(&l);
+  for (const Lesson& l : LESSONS) {
+    const bool his_arm = l.arm == Lesson::ANY || l.arm == (far ? Lesson::FAR : Lesson::CLOSE);
+    const bool his_class = l.classes.empty() || l.classes.find(klass) != l.classes.npos;
+    if (his_arm && his_class) all.push_back(&l);
+  }
   return all;
 }

@@ -88,7 +88,8 @@ void Pupil::strike_iron() {
   if (anvil.at_work()) {
     wants = "to strike with the hammer";
     const size_t next = anvil.rhythm.next();
-    const bool struck = anvil.shows_result() && s.main.clock > busy_until + READS, due = next < anvil::STRIKES && anvil.now() >= double(anvil.rhythm.beats[next]);
+    const bool struck = anvil.shows_result() && s.main.clock > busy_until + READS;
+    const bool due = next < anvil::STRIKES && anvil.now() >= double(anvil.rhythm.beats[next]);
     if (struck) reach(IRON);
     if (!struck && !due) return;
     busy_until = s.main.clock;

@@ -116,9 +116,9 @@ void Tutorial::go(size_t to) {
 
 bool Tutorial::plays_itself_on() const {
   switch (now()->deed) {
-    case Lesson::LOOK: case Lesson::COMBO: case Lesson::SHIELD: case Lesson::SKILL: case Lesson::BAG: case Lesson::MAP: case Lesson::CAPTAIN: return seconds > 3;
     case Lesson::STRIKE: case Lesson::CHAIN: return screen.wish.attack;
-    default: return false;
+    case Lesson::WALK: case Lesson::TARGET: case Lesson::KILL: return false;
+    default: return seconds > 3;
   }
 }
 

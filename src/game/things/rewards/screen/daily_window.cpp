@@ -16,7 +16,8 @@ constexpr double DAY = 176, GAP = 8;        // the height of a day's card
 constexpr Color LIFE{1, 0.5, 0.45}, ENERGY{0.5, 0.75, 1}, PALE{0.75, 0.85, 1};
 }  // namespace
 
-DailyWindow::DailyWindow(Screen& s) : screen(s), pane(s.windows->add({.name = "daily", .title = "Darul zilei", .draw = [this](Room& room) { draw(room); }, .first = true})) {
+DailyWindow::DailyWindow(Screen& s)
+    : screen(s), pane(s.windows->add({.name = "daily", .title = "Darul zilei", .draw = [this](Room& room) { draw(room); }, .first = true})) {
   const Arguments& args = s.main.args;
   const bool stays = args.has("--keepdaily");
   const bool hidden = args.has("--nodaily") || (args.has("--autotest") && !stays);

@@ -223,7 +223,7 @@ void Login::fields(Room& r) {
     ui.check(r.top(20), r.w > 330 ? "Ține-mă minte (intru singur data viitoare)" : "Ține-mă minte", remembers);
     r.skip(22);
   } else r.skip(8);
-  const bool pressed = ui.button(r.top(48), create ? "Continuă  →" : "Intră în joc", {.style = &Theme::main, .off = waiting});
+  const bool pressed = ui.button(r.top(48), create ? "Continuă  →" : waiting ? "Un moment..." : "Intră în joc", {.style = &Theme::main, .off = waiting});
   if ((pressed || entered) && create && !waiting) next_step();
   else if ((pressed || entered) && !create) send(false);
 }
@@ -271,7 +271,7 @@ void Login::path(Room& r) {
   ui.paragraph(r, ui.t(CLASSES[klass].name) + "  -  " + ui.t(CLASSES[klass].about), {.size = 14, .color = Front::TEXT, .shadow = 0}, 20);
   r.skip(2);
   Room line(r, 10);
-  ui.check({line.x, line.y, 26, 22}, "", consent, {.name = "consent"});
+  if (ui.check({line.x, line.y, 26, 22}, "", consent, {.name = "consent"})) say("");  // it may have asked for this
   line.x += 32, line.w -= 32, line.gap = 0;
   const std::string link = ui.rich(line,
                                    "Am cel puțin 16 ani și accept [url=terms][color=#f8dda5]Termenii de utilizare[/color][/url] "

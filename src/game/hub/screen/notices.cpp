@@ -116,9 +116,10 @@ void Notices::frame(bool hidden, bool fights, double dt) {
 }
 
 void Notices::Band::lay_out(UI& ui, std::string text, double free) {
-  if (text == words && free == room) return;
+  if (text == words && free == room && ui.canvas.size() == window) return;
   words = std::move(text);
   room = free;
+  window = ui.canvas.size();
   Pen pen{.size = letters, .width = free - 48};
   const double height = ui.canvas.lines_height(words, pen, step());
   pen.width = std::min(pen.width, std::ceil(ui.canvas.width(words, pen)) + 1);
@@ -131,7 +132,7 @@ void Notices::Band::lay_out(UI& ui, std::string text, double free) {
   size = {pen.width + 32, height + 2 * above};
 }
 void Notices::Band::lay_within(UI& ui, const std::string& text, vec2 space, double largest) {
-  if (text == words && space.x == room) return;
+  if (text == words && space.x == room && ui.canvas.size() == window) return;
   for (letters = largest; letters >= SMALLEST; --letters) {
     words.clear();
     lay_out(ui, text, space.x);

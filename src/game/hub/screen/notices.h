@@ -18,6 +18,7 @@ class Notices {
     Color fill = {0, 0, 0, 0.72};
     std::string words{};
     double room = 0;
+    vec2 window{0};                     // letters are a little wider or narrower in another one
     vec2 size{0};                       // with its ground
     Rect ground{};                      // where it stands, in HUD units
     void lay_out(UI& ui, std::string text, double free);

@@ -55,7 +55,7 @@ std::string engrave(Player& p, i64 n) {
   if (p.level < prologue::FREE_FROM) return "Aurel: Runele de început sunt gratuite de la nivelul 2.";
   std::string& weapon = p.bag.equip["weapon"];
   if (weapon.empty()) return "Aurel: Echipează arma pe care vrei să pun runa de început, apoi vorbește cu mine.";
-  if (!items::runes_part(weapon).empty()) return "Aurel: Arma are deja o gravură. Echipează una fără rună sau cip; gravura de început este gratuită.";
+  if (prologue::engraved(p)) return prologue::ENGRAVED;
   const char* rune = prologue::STARTERS[n];
   const std::string before = std::exchange(weapon, runes::make(weapon, rune, {}, -1));
   forge::carry_memory(p, before, weapon);
@@ -70,6 +70,10 @@ std::string engrave(Player& p, i64 n) {
 }
 }  // namespace
 
+bool prologue::engraved(const Player& p) {
+  const auto weapon = p.bag.equip.find("weapon");
+  return weapon != p.bag.equip.end() && !items::runes_part(weapon->second).empty();
+}
 i64 prologue::stage(const Player& p) {
   const Prologue* story = p.pockets.find<Prologue>();
   return story ? story->stage : i64(Prologue::NOT_BEGUN);

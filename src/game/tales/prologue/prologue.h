@@ -20,9 +20,12 @@ constexpr dvec2 SIGN{-3, -3}, AUREL_APPROACH{11, -10};
 constexpr const char* STARTERS[] = {"sc", "li"};
 constexpr i64 FREE_FROM = 2;  // level of whom Aurel engraves for nothing
 
+constexpr const char* ENGRAVED = "Aurel: Arma are deja o gravură. Echipează una fără rună sau cip; gravura de început este gratuită.";
+
 i64 stage(const Player& p);
 bool near_sign(const Player& p);
 bool at_aurel(const Player& p);
+bool engraved(const Player& p);  // the weapon in his hand
 
 // Server.
 /// The captain's offer, once his first task is done; his words when it has just been accepted.

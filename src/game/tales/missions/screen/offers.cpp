@@ -23,14 +23,21 @@ class Offers {
       // What somebody asks of him comes before what he may do at any time.
       const auto first_board = std::find_if(queue.begin(), queue.end(), [](const Offer& o) { return o.board; });
       queue.insert(m.offer.board ? queue.end() : first_board, m.offer);
-      screen.windows->open("mission");
-      focus();
+      due = true;
     });
+    s.steps[Screen::BEFORE_BODIES].add([this](double) { if (due && !queue.empty() && !busy()) open(); });
   }
   void draw(const Room& all);
   void postpone() { while (!queue.empty()) answer("mission_later"); }
 
  private:
+  /// He writes, or looks at what came before.
+  bool busy() const { return screen.ui.writing() || screen.windows->is_open("daily"); }
+  void open() {
+    due = false;
+    screen.windows->open("mission");
+    focus();
+  }
   /// The first one, or all that stand on its board; `taken`: which of them he wants.
   void answer(const char* word, i64 taken = -1) {
     const i64 board = queue.front().board;
@@ -40,15 +47,16 @@ class Offers {
     } while (board && !queue.empty() && queue.front().board == board);
     if (!queue.empty()) focus();
   }
-  /// What Enter does: never giving something up, nor anything while he writes.
+  /// What Enter does: never giving something up.
   void focus() {
     const bool later = queue.front().board || queue.front().key.find("cancel:") != std::string::npos;
-    if (!screen.ui.writing()) screen.ui.focus(later ? "Amân" : "Accept");
+    screen.ui.focus(later ? "Amân" : "Accept");
   }
   void words(Room& room) const;
   i64 rows(Room& room) const;  // of a board; gives the one that was pressed, or -1
   Screen& screen;
   std::deque<Offer> queue;
+  bool due = false;            // one has come that he hasn't seen
 };
 
 i64 Offers::rows(Room& room) const {

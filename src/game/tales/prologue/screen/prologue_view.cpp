@@ -127,7 +127,8 @@ void PrologueView::draw_choice(Room& room) {
     ui.paragraph(room, STORY, {.size = UI::NORMAL, .color = UI::TEXT}, 22);
     room.skip(10);
   }
-  ui.paragraph(room, FREE, {.size = UI::NORMAL, .color = UI::TEXT}, 22);
+  const bool engraved = prologue::engraved(me);
+  ui.paragraph(room, engraved ? prologue::ENGRAVED : FREE, {.size = UI::NORMAL, .color = UI::TEXT}, 22);
   room.skip(10);
   ui.paragraph(room, LIMITS, {.size = UI::SMALL, .color = UI::MUTED}, 19);
   room.skip(14);
@@ -135,7 +136,7 @@ void PrologueView::draw_choice(Room& room) {
     const Rect place = room.top(44);
     const std::string words = ui.t(OPTIONS[n]);
     const size_t name = ui.canvas.width(words, {.size = UI::NORMAL}) > place.w - 40 ? words.find(" - ") : words.npos;  // on a phone what it does stands below
-    const bool taken = ui.button(place, std::string_view(words).substr(0, name), {.off = me.level < prologue::FREE_FROM, .raw = true, .name = OPTIONS[n]});
+    const bool taken = ui.button(place, std::string_view(words).substr(0, name), {.off = engraved || me.level < prologue::FREE_FROM, .raw = true, .name = OPTIONS[n]});
     ui.canvas.box({place.x + 6, place.y + 6, 4, place.h - 12}, {.fill = runes::find(prologue::STARTERS[n])->color, .radius = 2});
     if (name != words.npos) {
       room.skip(6);

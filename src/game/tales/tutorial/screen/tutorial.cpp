@@ -16,6 +16,7 @@ const Switch SWITCH{"--tutorial", "the first steps for any character"};
 constexpr const char *DONE = "tutorial", *UNDER_WAY = "tutorial_progress", *SEEN = "tips";  // sections of the settings
 constexpr i64 SEASONED = 3;  // above this level he knows what holds already
 
+bool is_new(const Player& p) { return p.level <= 1 && p.kills == 0; }
 bool is_due(const Tip& tip, const Screen& s) { return s.player->level >= tip.level && (!tip.due || tip.due(s)); }
 bool knows(const Value& seen, const Tip& tip) {
   return std::any_of(seen.list().begin(), seen.list().end(), [&](const Value& id) { return id.text() == tip.id; });
@@ -32,7 +33,7 @@ bool fights_from_afar(const Player& p) {
 Tutorial::Tutorial(Screen& s) : screen(s), automatic(s.main.args.has("--autotest")) {
   s.steps[Screen::AFTER_CAMERA].add(Screen::LESSONS, [this](double dt) { step(dt); });
   s.fight->effects.on<SchemeBegun>([this](const SchemeBegun&) { combined = true; });
-  s.notices.deaf.add([this] { return now() != nullptr; });
+  s.notices.deaf.add([this] { return now() || (waits > 0 && screen.player && is_new(*screen.player)); });
   s.ui.layers.add(UI::HUD, [this] { if (screen.player) keep_place(); });
   s.ui.layers.add(UI::BETWEEN, [this] { if (screen.player) draw(); });
 }
@@ -81,7 +82,7 @@ void Tutorial::begin() {
   const std::string stopped = kept.get(UNDER_WAY, who).text();
   const auto left = left_at.extract(who);
   const bool goes_on = !done && (left || !stopped.empty());
-  if (!goes_on && !screen.main.args.has("--tutorial") && (done || me.level > 1 || me.kills > 0)) return;
+  if (!goes_on && !screen.main.args.has("--tutorial") && (done || !is_new(me))) return;
 
   far = fights_from_afar(me);
   lessons = lessons_of(me.klass, far);
@@ -98,6 +99,7 @@ void Tutorial::begin() {
 void Tutorial::go(size_t to) {
   screen.guide->lead_back();
   if (at != NONE) praise = PRAISED;
+  while (to < lessons.size() && has_done(lessons[to]->deed)) ++to;
   at = to;
   seconds = shielded = 0;
   combined = done = false;
@@ -122,8 +124,15 @@ bool Tutorial::plays_itself_on() const {
   }
 }
 
-bool Tutorial::passed() const {
+/// He may bring a monster down, or take his task, before a card asks for it.
+bool Tutorial::has_done(Lesson::Deed deed) const {
   const Player& me = *screen.player;
+  const CaptainWork* work = me.pockets.find<CaptainWork>();
+  if (deed == Lesson::CAPTAIN) return captain::accepted(me) || (work && work->task > 0);
+  return deed == Lesson::KILL && me.kills > felled;
+}
+
+bool Tutorial::passed() const {
   const vec3 here = screen.drawn_at;
   const auto struck = [&](i64 times) { return screen.clicks - from.clicks >= times && screen.fight->mobs.nearest(here, far ? 16 : 4.5); };
   if (automatic && plays_itself_on()) return true;
@@ -141,13 +150,10 @@ bool Tutorial::passed() const {
     case Lesson::SKILL:
       for (int slot = 0; slot < Growth::SLOTS; ++slot) if (screen.fight->skills.waits(slot) > 0) return true;
       return false;
-    case Lesson::KILL: return me.kills > felled;
+    case Lesson::KILL: return has_done(Lesson::KILL);
     case Lesson::BAG: return screen.windows->is_open("bag");
     case Lesson::MAP: return screen.windows->is_open("map");
-    case Lesson::CAPTAIN: {
-      const CaptainWork* work = me.pockets.find<CaptainWork>();
-      return seconds > 120 || captain::accepted(me) || (work && work->task > 0);
-    }
+    case Lesson::CAPTAIN: return seconds > 120 || has_done(Lesson::CAPTAIN);
   }
   return false;
 }

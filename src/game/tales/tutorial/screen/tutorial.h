@@ -23,6 +23,7 @@ class Tutorial {
   void change(std::string now);       // another character, or none
   void begin();
   void go(size_t to);
+  bool has_done(Lesson::Deed deed) const;
   bool passed() const;
   bool plays_itself_on() const;       // in a trial nobody presses what a card asks for
   void end();
@@ -55,7 +56,7 @@ class Tutorial {
     double yaw = 0;
     i64 clicks = 0;
   } from;                             // when the card came
-  i64 felled = 0;                     // his kills as the first steps began: he may bring his first monster down before a card asks for it
+  i64 felled = 0;                     // his kills as the first steps began
   double shielded = 0;                // seconds in all
   bool done = false;                  // what the card asks for; it stays until it could be read
   bool combined = false;              // a move of several keys has begun since

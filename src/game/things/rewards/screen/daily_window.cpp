@@ -51,7 +51,7 @@ bool DailyWindow::quiet() {
   }
   const Wish& wish = screen.wish;
   if (length(wish.direction) > 0.01 || wish.attack || wish.shield || screen.window.held(RIGHT_BUTTON) || screen.features.need<Fray>().lately()) moved_at = now;
-  bool busy = screen.player->level < 2 || screen.notices.deaf.first();
+  bool busy = screen.player->level < 2 || screen.notices.deaf.first() || screen.ui.writing();
   if (now > came_at + GREETS) {
     screen.windows->each_place([&](const Rect&) { busy = true; });
     busy |= bool(screen.fight->mobs.nearest(screen.drawn_at, FAR));

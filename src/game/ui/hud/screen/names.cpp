@@ -63,9 +63,10 @@ void Names::draw() {
     const vec2 over = l.anchor;
     const bool found = l.weight == PICKED || (l.person && l.weight == IN_TALK) ? give_way(l) : place(l);
     if (!found && (l.weight == PICKED || !step_aside(l, own))) continue;
-    if ((l.mob || l.player || l.person) && glm::distance(over, l.anchor) > ASTRAY) {
-      if (l.weight != IN_TALK) continue;
-      l.size = 0;  // what the key does is said elsewhere, without his name
+    if (glm::distance(over, l.anchor) > ASTRAY) {
+      const bool key = l.person ? l.weight == IN_TALK : !l.mob && !l.player && words[l.word].key;
+      if (!key) continue;
+      l.strays = true;
     }
     screen.hud->take(l.place);
     draw(l);
@@ -265,11 +266,12 @@ void Names::draw(const Label& l) {
     screen.ui.canvas.polygon(std::array{tip, tip + vec2(-8, -10), tip + vec2(8, -10)}, PickedFoe::PALE);
   }
   const bool above = l.mob || l.player || l.person;
-  if (l.size > 0) line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
+  if (!l.strays || !l.person) line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
   if (l.person && l.weight == IN_TALK) {
     const char* custom = screen.hud->customs.first(*l.person);
     const bool elsewhere = std::any_of(words.begin(), words.end(), [](const Word& w) { return w.key; });  // the key does that first
-    if (custom || !elsewhere) line(l.anchor + vec2(0, 12), screen.ui.t(phrase("G - %s", custom ? custom : service(*l.person))), 13, TALK);
+    const std::string does = screen.ui.t(phrase("G - %s", custom ? custom : service(*l.person)));
+    if (custom || !elsewhere) line(l.anchor + vec2(0, 12), l.strays ? phrase("%s: %s", k.caption, does) : does, 13, TALK);
   }
   if (l.player) {
     screen.ui.bar(bar_under(l.anchor), FightBars::share(l.player->hp, l.player->max_hp), PLAYER_LIFE);

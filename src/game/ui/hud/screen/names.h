@@ -64,6 +64,7 @@ class Names {
     double size = 14;        // of the letters
     int weight = 0;
     double distance = 0;     // metres from the own body
+    bool strays = false;     // it stands too far from its owner to be taken for a name over his head
   };
 
   void gather();

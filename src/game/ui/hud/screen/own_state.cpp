@@ -36,6 +36,7 @@ class OwnState {
   Screen& screen;
   Seldom state{1.0 / 20}, supplies{1.0 / 20};
   double life = 1, pain = 0;  // the part he had in the last frame; how much its loss still shows, 0 to 1
+  i64 hp = 0;                 // the same as a number: better armour only makes the part smaller
 };
 
 void OwnState::draw() {
@@ -63,8 +64,9 @@ void OwnState::warn() {
   UI& ui = screen.ui;
   const Player& me = *screen.player;
   const double now = FightBars::share(me.hp, me.max_hp);
-  if (now < life - 0.005) pain = std::min(1.0, pain + 0.35 + 3 * (life - now));
+  if (me.hp < hp && now < life - 0.005) pain = std::min(1.0, pain + 0.35 + 3 * (life - now));
   life = now;
+  hp = me.hp;
   pain = std::max(0.0, pain - ui.step_time / FADES);
   if (me.dead || !screen.windows->beam()) return;
   const double little = now < LITTLE ? 0.45 + 0.2 * std::sin(5 * ui.seconds) : 0, a = 0.6 * std::max(pain, little);

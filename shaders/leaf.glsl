@@ -13,6 +13,7 @@ each    float snow                         // that lies on it in every season
 each    float gold                         // how much autumn turns its leaves, and winter takes them
 picture color
 picture bumps
+picture twigs                              // what is left of `color` where winter has taken the leaves
 
 void shape(inout Vertex v) {
     float high = clamp(v.rest.y / wind.y, 0.0, 1.2), one = scatter(floor(home.xz * 8.0));
@@ -68,6 +69,18 @@ void surface(inout Surface s) {
 #endif
 #else
     if (!gl_FrontFacing) s.normal = -s.normal;                // a crown is lit as one body, whichever side of a twig one sees
+#if HAS_twigs
+    if (scatter(floor(vec2(atan(rest.x, rest.z) * 2.2, rest.y * 2.6)) + floor(home.xz)) < season.x * gold) {  // a bough after the other
+        vec4 left = texture(twigs, uv);
+        s.alpha = left.a - matter.z + 0.5;
+#ifndef DEPTH
+        s.colour = left.rgb * (0.35 + 0.65 * min(bright(s.colour), 1.0));  // inside it stays darker
+        s.normal = normalize(s.normal + vec3(0.0, 0.8, 0.0));              // snow lies on top of them
+        s.rough = matter.x, s.leaf = through;
+#endif
+        return;
+    }
+#endif
 #if HAS_color
     vec4 c = texture(color, uv);
 #else

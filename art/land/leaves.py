@@ -193,7 +193,39 @@ def jungle():
     p.save(f'{OUT}/jungle_leaf.png')
 
 
+def bare_twigs():
+    """What winter leaves of a beech's twig, and of the rose and bramble among the shrubs: stems, and the snow on them."""
+    g = rng(37)
+    dark, light, snow = C['bark'] * .30, C['bark'] * .75, np.array([.84, .85, .88])
+
+    def stem(p, cells, cell, u, v, way, length, width, shoots, spread=48):
+        """In one of the cells that stand side by side on the picture."""
+        a, wide = np.radians(way), p.h / p.w * cells
+        p.leaf((cell + u) / cells, v, way, length, width, dark, light, belly=.06, edge=.8)
+        for i in range(shoots):
+            t = .14 + .78 * i / shoots
+            s = 1 - 2 * (i % 2)
+            stem(p, cells, cell, u + np.sin(a) * length * t * wide, v + np.cos(a) * length * t, way + s * (spread - 16 * t) + g.uniform(-9, 9),
+                 length * (.56 - .30 * t) * g.uniform(.85, 1.15), width * .62, shoots // 2 if shoots > 3 else 0, spread)
+        p.leaf((cell + u) / cells, v + .30 * width, way, length * .93, width * .62, snow * .85, snow, belly=.3, rib=0, edge=.9)
+
+    def save(p, name):
+        """From afar stems are finer than a pixel: a veil too thin to be seen close by keeps them from vanishing there."""
+        p.a = np.maximum(p.a, .34 * np.clip(3 * ndimage.gaussian_filter(p.a, .02 * p.h) - .35, 0, 1))
+        p.save(f'{OUT}/{name}_bare.png', (p.w // (2 * p.over), p.h // (2 * p.over)))
+
+    p = Cutout(512, 512)
+    for way, length in ((-34, .78), (30, .82), (-4, .97)):
+        stem(p, 1, 0, .5, 0, way, length, .024, 7)
+    save(p, 'beech')
+    p = Cutout(1024, 512)
+    for cell, ways, shoots in ((0, (-7, 6, 0), 6), (1, (-8, 7, 0), 5)):
+        for way in ways:
+            stem(p, 4, cell, .5, 0, way, .95 - .016 * abs(way), .025, shoots, 30)
+    save(p, 'shrub')
+
+
 if __name__ == '__main__':
-    for paint in (fir_twig, beech_twig, fern_leaf, shrubs, jungle):
+    for paint in (fir_twig, beech_twig, fern_leaf, shrubs, jungle, bare_twigs):
         if not sys.argv[1:] or paint.__name__ in sys.argv[1:]:
             paint()

@@ -1,6 +1,5 @@
 #include "game/land/scenery/screen/fields.h"
 #include "engine/draw/model.h"
-#include "game/land/ground/zones.h"
 #include "game/land/scenery/screen/slope.h"
 
 using namespace draw;
@@ -37,28 +36,6 @@ static Mesh windrows(const Ground& g, const Field& f) {
   return m;
 }
 
-/// Bushes on both sides of two of the village's roads.
-static void plant_hedges(Scene& scene, const Ground& g, Pieces& to) {
-  std::vector<Copy> bushes;
-  Random random(92);
-  for (const int zone : {2, 6}) {
-    const dvec2 way = normalize(ZONES[zone].centre), side(-way.y, way.x);
-    for (const double aside : {-4.6, 4.6})
-      for (double along = 31; along < 76; along += 0.95) {
-        const double size = random.real(0.85, 1.2), turn = random.real(0, TAU), light = random.real(0.85, 1.1), off = random.real(-0.25, 0.25);
-        const bool gap = std::sin(along * 0.33 + aside) > 0.86;
-        const dvec2 p = way * along + side * (aside + off);
-        if (gap || Field::at(p) || Ground::water_distance(p.x, p.y) < 6 || Ground::road_distance(p.x, p.y) < 3.6) continue;
-        bushes.push_back(Copy(placed({p.x, g.land_at(p.x, p.y) - 0.06, p.y}, turn, size), Color(light, light, light), vec4(float(turn), 0, 0, 1)));
-      }
-  }
-  for (Piece& p : by_square(scene, scene.art.model("assets/world/under.glb")->shape("hazel"), bushes, 120)) {
-    p.range(0, 70, 10);
-    p.shadow(Shadow::NONE);
-    to.push_back(std::move(p));
-  }
-}
-
 Pieces till_fields(Scene& scene, const World& world) {
   const Ground& g = world.ground;
   Pieces pieces;
@@ -85,6 +62,5 @@ Pieces till_fields(Scene& scene, const World& world) {
     p.shadow(Shadow::NONE);
     pieces.push_back(std::move(p));
   }
-  plant_hedges(scene, g, pieces);
   return pieces;
 }

@@ -1,4 +1,4 @@
-// The villagers' long narrow fields, and the hedges beside their roads. Only drawn: nobody bumps into them.
+// The villagers' long narrow fields. Only drawn: nobody bumps into them.
 #pragma once
 #include "game/land/scenery/screen/land.h"
 

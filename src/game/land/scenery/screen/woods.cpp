@@ -203,6 +203,7 @@ Color Woods::season_color(const Color& base, double snow, double autumn, double 
 }
 void Woods::season_trees(double snow, double autumn, double spring, double summer) {
   season = vec4(snow, autumn, spring, summer);
+  undergrowth.snow(snow > 0.5);
   const auto marches = [&](const Color& base, bool oak) {  // their trees turn in colours of their own
     const Color own = oak ? Color(1, 0.62, 0.36) : Color(0.95, 0.9, 0.8);
     const Color c = Color().toward(own, autumn).toward({0.88, 1, 0.85}, spring).toward({1, 0.95, 0.78}, summer).toward({0.92, 0.95, 1}, snow);

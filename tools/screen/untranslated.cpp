@@ -14,7 +14,7 @@ constexpr bool BOTH[] = {true, false};
 std::vector<std::string> literals(std::string_view code, std::string& others) {
   std::vector<std::string> out;
   size_t statement = 0, last_end = std::string_view::npos;
-  bool after_switch = false;  // what `--help` tells of it follows: no player reads either
+  bool after_switch = false, help = false;  // what `--help` tells of it follows, in one piece or several: no player reads either
   for (size_t i = 0; i < code.size(); ++i) {
     const std::string_view rest = code.substr(i);
     if (rest.starts_with("//")) {
@@ -37,10 +37,12 @@ std::vector<std::string> literals(std::string_view code, std::string& others) {
     }
     const std::string_view before = code.substr(statement, i - statement);
     const std::string_view between = last_end == std::string_view::npos ? ";" : trim(code.substr(last_end, i - last_end));
-    const bool joined = between.empty(), help = between == "," && after_switch;
+    const bool joined = between.empty();
+    help = joined ? help : between == "," && after_switch;
     const bool log = before.find("say_error(") != before.npos || (before.find("say(") != before.npos && upper(text.substr(0, text.find(' '))) == text.substr(0, text.find(' ')));
-    if (joined && !out.empty()) out.back() += text;
-    else if (!log && !help && !text.starts_with("--")) out.push_back(text);
+    if (help) {}
+    else if (joined && !out.empty()) out.back() += text;
+    else if (!log && !text.starts_with("--")) out.push_back(text);
     i = end, last_end = end + 1, after_switch = text.starts_with("--");
   }
   return out;

@@ -31,8 +31,8 @@ class Offers {
   void postpone() { while (!queue.empty()) answer("mission_later"); }
 
  private:
-  /// He writes, or looks at what came before.
-  bool busy() const { return screen.ui.writing() || screen.windows->is_open("daily"); }
+  /// He writes, or looks at what has nothing to do with it.
+  bool busy() const { return screen.ui.writing() || screen.windows->is_open("daily") || screen.windows->is_open("settings"); }
   void open() {
     due = false;
     screen.windows->open("mission");

@@ -74,8 +74,8 @@ void Tutorial::draw_lesson(const Lesson& lesson) {
   if (stands.w <= 0) stands = find_place();
   card = place_of(lesson);
   const double over = draw_warning();
-  screen.hud->take({card.x, card.y - over, card.w, card.h + over});
-  if (!over && praise > 0) ui.heading({card.x, card.y - 9}, "Bine!", 19, UI::GREEN.faded(praise / PRAISED), CENTRE, card.w);
+  screen.hud->take({card.x, hangs() ? card.y : card.y - over, card.w, card.h + over});
+  if (!over && praise > 0) ui.heading({card.x, hangs() ? card.bottom() + 22 : card.y - 9}, "Bine!", 19, UI::GREEN.faded(praise / PRAISED), CENTRE, card.w);
 
   const auto faded = ui.canvas.faded(std::min(1.0, seconds / FADES));
   ui.canvas.box(card, {.fill = black(0.72), .lower = black(0.8), .edge = UI::GOLD.faded(0.6), .line = 1, .radius = 6, .shadow = 10, .shade = black(0.35)});
@@ -90,7 +90,8 @@ void Tutorial::draw_lesson(const Lesson& lesson) {
 }
 
 /// One place for all cards, where he learns to look: low, so that what he walks toward stays in sight. It is sought anew only when the
-/// window changes or others open. It is taken before anybody talks: what is said stands over it.
+/// window changes or others open. It is taken before anybody talks: what is said stands over it. On a phone held sideways the hero
+/// stands low, between the thumbs: there it hangs at the top, in place of the tracker.
 void Tutorial::keep_place() {
   if (covered() || waits > 0 || !now()) return;
   Around here{.dead = screen.player->dead, .writes = screen.ui.fingers() && screen.ui.writing()};
@@ -103,13 +104,15 @@ void Tutorial::keep_place() {
 }
 Rect Tutorial::place_of(const Lesson& lesson) const {
   const double high = height_for(stands.w, lesson);
-  return {stands.x, stands.bottom() - high, stands.w, high};
+  return {stands.x, hangs() ? stands.y : stands.bottom() - high, stands.w, high};
 }
+bool Tutorial::hangs() const { return around.windows.empty() && screen.hud->places().hands == HudPlaces::FLAT; }
 
 /// Room for the highest of them.
 Rect Tutorial::find_place() const {
   constexpr float STEP = 4;
   const HudPlaces& places = screen.hud->places();
+  if (hangs()) return places.top;
   const Rect& free = places.free;
   const bool roomy = places.hands == HudPlaces::ROOMY;
   std::vector<Rect> others = around.windows;  // in pixels
@@ -141,14 +144,14 @@ double Tutorial::height_for(double wide, const Lesson& lesson) const {
   return parts.head + height_of_words(screen.ui, parts.words, screen.ui.t(lesson.taught.told(screen.keys)), pen_of(*screen.hud)) + parts.foot;
 }
 
-/// Over the card, while his life is low. Gives how much higher both are together.
+/// Beside the card, while his life is low. Gives how much higher both are together.
 double Tutorial::draw_warning() const {
   if (!low_life(screen)) return 0;
   UI& ui = screen.ui;
   const std::string drink = ui.t(phrase("Viața ți-e scăzută: apasă %s ca să bei o poțiune de viață", screen.keys.name_of("pot1")));
   const Pen pen{.size = 13, .color = WHITE, .align = CENTRE, .width = card.w - 12};
   const double high = ui.canvas.lines_height(drink, pen, LINE) + 7;
-  const double y = card.y - 4 - high;
+  const double y = hangs() ? card.bottom() + 4 : card.y - 4 - high;
   ui.canvas.box({card.x, y, card.w, high}, {.fill = (UI::RED * 0.4).faded(0.85), .edge = UI::RED.faded(0.6 + 0.4 * std::sin(5 * ui.seconds)), .line = 1.5, .radius = 6});
   ui.canvas.lines({card.x + 6, y + 16.5}, drink, pen, LINE);
   return high + 4;

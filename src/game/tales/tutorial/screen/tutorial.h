@@ -36,6 +36,7 @@ class Tutorial {
   void draw_lesson(const Lesson& lesson);
   void keep_place();
   Rect place_of(const Lesson& lesson) const;
+  bool hangs() const;
   Rect find_place() const;
   double height_for(double wide, const Lesson& lesson) const;
   double draw_warning() const;

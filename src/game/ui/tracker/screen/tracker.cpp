@@ -24,7 +24,9 @@ void Tracker::draw(const Rect& place) {
   lines.clear();
   written.clear();
   tell(lines);
-  const bool covered = screen.notices.crowded() && screen.hud->places().hands == HudPlaces::UPRIGHT;
+  const auto hands = screen.hud->places().hands;
+  const bool learns = hands == HudPlaces::FLAT && screen.notices.deaf.first();  // there a newcomer reads his first steps
+  const bool covered = learns || (hands == HudPlaces::UPRIGHT && screen.notices.crowded());
   if (lines.empty() || covered) return;
   UI& ui = screen.ui;
   struct Row { std::string text; double y, height; };

@@ -196,8 +196,7 @@ void Notices::find_room(Screen& screen, const std::string& words, const Rect& ov
   const HudPlaces& places = screen.hud->places();
   const bool phone = places.hands != HudPlaces::ROOMY;
   const double letters = phone ? 14 : 16;
-  const bool raids = copy_at(dvec3(screen.drawn_at)).kind == Closed::RAID;  // there the camp's monsters stand ahead, right under the banner
-  const double down = raids ? 1 : aside ? 0 : 0.9;
+  const double down = raids(screen.main) ? 1 : aside ? 0 : 0.9;  // in a camp its monsters stand ahead, right under the banner
   // On a narrow screen there may be room beside what stands at the top.
   const Rect& free = places.free;
   const Rect within = phone ? free : Rect(free.x, free.x, free.w, free.bottom() - free.x);

@@ -109,8 +109,9 @@ void Emitter::step(double dt) {
 static float opened(const Scene& scene, const vec3& at) {
   float most = 0;
   for (const Scene::Whole& w : scene.wholes) {
+    if (w.open <= most) continue;
     const vec3 p = glm::abs(vec3(glm::inverse(w.cube) * vec4(at, 1)));
-    if (w.open > 0 && std::max({p.x, p.y, p.z}) < 1) most = std::max(most, w.open);
+    if (std::max({p.x, p.y, p.z}) < 1) most = w.open;
   }
   return most;
 }

@@ -33,7 +33,7 @@ void Melee::start_attack() {
   if (blow == 0) {
     timed = 0;
     first_click = me.in.clicks;
-    ends = dvec3(0);
+    ends = nullptr;
     style = &blade_style(me.bag);
   }
   const bool on_time = in_time && !spoiled && blow > 0;  // a chain's first blow owes nothing to an older click
@@ -83,9 +83,9 @@ bool Melee::step(double dt, bool clicked) {
 
   // Who clicks faster than his blade has asked for the chain's end with his third click: it comes as soon as the second blow has landed.
   const bool may_end = blow == 1 ? hit_done : blow == 2 && !hit_done && t < 0.25, hasty = blow < 2 && me.in.clicks >= first_click + 2;
-  if (const dvec3 steers = moves::chain_end(me); clicked && (may_end || hasty) && length(steers) > 0) ends = steers;
-  const bool asked = length(ends) > 0;
-  if (may_end && asked && moves::end_chain(me, std::exchange(ends, dvec3(0)))) return true;
+  if (clicked && (may_end || hasty)) if (const char* move = moves::chain_end(me)) ends = move;
+  const bool asked = ends;
+  if (may_end && asked && moves::begin(me, std::exchange(ends, nullptr))) return true;
 
   if (t >= now.chain && hit_done && (me.in.attack || in_time || asked) && !me.skills->shots.ranged()) {
     blow = blow == last ? 0 : blow + 1;

@@ -59,7 +59,7 @@ class Melee {
   double chain_rate = 1;
   bool hit_done = false, in_time = false, spoiled = false, cued = false;
   i64 first_click = 0;                         // the count of his clicks as the chain began
-  dvec3 ends{0};                               // where he steered, as he sees it, when he asked for its end: that waits for the second blow
+  const char* ends = nullptr;                  // the move he asked for at its end: it waits for the second blow
   int timed = 0;                               // blows of this chain that began by a click in time
   double twin_in = -1;                         // seconds until the spectral twin cuts; below 0: it doesn't
 };

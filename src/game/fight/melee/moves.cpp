@@ -110,16 +110,16 @@ void step(Player& p, double dt) {
 
 void count_down(Player& p, double dt) { for (auto& [move, left] : p.moves.pause) left = std::max(0.0, left - dt); }
 
-dvec3 chain_end(const Player& p) {
-  const dvec3 way = wanted(p), ahead = p.ahead();
-  return steers_chains(p.klass) && length(way) > 0.5 ? dvec3(cross(way, ahead).y, 0, dot(way, ahead)) / length(way) : dvec3(0);
+const char* chain_end(const Player& p) {
+  constexpr struct { const char *ahead, *back, *aside; } WARRIOR{"furtuna", "retragere", "rotire"}, ASSASSIN{"spate", "aruncare", "dans"};
+  const dvec3 way = wanted(p);
+  if (!steers_chains(p.klass) || length(way) <= 0.5) return nullptr;
+  const auto& of = p.klass == "razboinic" ? WARRIOR : ASSASSIN;
+  const double along = dot(way / length(way), p.ahead());
+  return along > 0.5 ? of.ahead : along < -0.5 ? of.back : of.aside;
 }
 
-bool end_chain(Player& p, const dvec3& steers) {
-  constexpr struct { const char *ahead, *back, *aside; } WARRIOR{"furtuna", "retragere", "rotire"}, ASSASSIN{"spate", "aruncare", "dans"};
-  const auto& of = p.klass == "razboinic" ? WARRIOR : ASSASSIN;
-  return begin(p, steers.z > 0.5 ? of.ahead : steers.z < -0.5 ? of.back : of.aside, wanted(p));
-}
+bool begin(Player& p, std::string_view key) { return begin(p, key, wanted(p)); }
 
 bool begin_by_click(Player& p) {
   const Motion& m = p.motion;

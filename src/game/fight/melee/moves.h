@@ -21,9 +21,9 @@ namespace moves {
 bool begin(Player& p, std::string_view key, const dvec3& wanted);
 void step(Player& p, double dt);      // in place of all else that he does
 void count_down(Player& p, double dt);
-/// Where he steers now, as he sees it (z is ahead), if that may end his chain of blows; else nothing.
-dvec3 chain_end(const Player& p);
-bool end_chain(Player& p, const dvec3& steers);
+bool begin(Player& p, std::string_view key);  // where he steers
+/// The move that ends his chain of blows, by where he steers now; null: none does.
+const char* chain_end(const Player& p);
 /// What a click begins before anything else is looked at: from the air, from behind the shield, stepping away from a foe.
 bool begin_by_click(Player& p);
 }  // namespace moves

@@ -71,8 +71,10 @@ void Tutorial::draw() {
 
 void Tutorial::draw_lesson(const Lesson& lesson) {
   UI& ui = screen.ui;
-  if (stands.w <= 0) stands = find_place();
-  card = place_of(lesson);
+  if (stands.w <= 0) {
+    stands = find_place();
+    card = place_of(lesson);
+  }
   const double over = draw_warning();
   screen.hud->take({card.x, hangs() ? card.y : card.y - over, card.w, card.h + over});
   if (!over && praise > 0) ui.heading({card.x, hangs() ? card.bottom() + 22 : card.y - 9}, "Bine!", 19, UI::GREEN.faded(praise / PRAISED), CENTRE, card.w);
@@ -100,7 +102,7 @@ void Tutorial::keep_place() {
   here.size = screen.ui.size();
   if (here != around) stands = {};
   around = std::move(here);
-  if (stands.w > 0) screen.hud->take(place_of(*now()));
+  if (stands.w > 0) screen.hud->take(card = place_of(*now()));
 }
 Rect Tutorial::place_of(const Lesson& lesson) const {
   const double high = height_for(stands.w, lesson);

@@ -2,9 +2,13 @@
 #include <gtest/gtest.h>
 #include <csignal>
 #include <fstream>
+#include "engine/base/clock.h"
 #include "engine/base/crumbs.h"
 #include "engine/files/store.h"
+#include "engine/net/link.h"
 #include "game/hub/falls/screen/falls.h"
+#include "game/hub/main.h"
+#include "game/hub/screen/connection.h"
 #include "support/folder.h"
 
 namespace fs = std::filesystem;
@@ -48,4 +52,27 @@ TEST(Falls, TheSecondInARowClearsWhatMayCauseThem) {
 TEST(Falls, OnlyAPlainHostIsAServerThatMoved) {
   const struct { const char *notice, *host; } NOTICES[] = {{" joc.sat.ro \r\nnews", "joc.sat.ro"}, {"old.ro", ""}, {"", ""}, {"http://joc.ro", ""}, {"joc.ro:7777", ""}, {"jo", ""}, {"joc ro", ""}, {"sat.ro/x", ""}};
   for (const auto& n : NOTICES) EXPECT_EQ(Falls::moved_to(n.notice, "old.ro"), n.host) << n.notice;
+}
+
+TEST(Connection, FindsAServerThatHasMovedOnWhateverItIsCalled) {
+  Folder program, own;
+  const Identity server = make_identity({"first name", "Us", "RO", "20260101000000", "20460101000000"});
+  Link::Failure failure;
+  const auto link = Link::serve({0, [&] { return server; }, 5}, failure);
+  write_whole(program.path / "server.crt", server.certificate);
+  write_whole(program.path / "servers.json", R"({"host": "127.0.0.1", "name": "second name"})");
+  write_whole(own.path / "server.txt", "gone.invalid\r\n");  // where it had moved before
+  setenv(ProgramFiles::AT, program.path.c_str(), 1);
+  {
+    Main main({phrase("--port=%d", link->port())}, own.path, ProgramFiles());
+    Connection connection(main);
+    connection.begin();
+    for (const double late = seconds_now() + 20; !connection.linked() && seconds_now() < late; connection.step(0.1)) {
+      main.deliver();
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_TRUE(connection.linked()) << connection.status;
+  }
+  unsetenv(ProgramFiles::AT);
+  EXPECT_EQ(text_of(own.path / "server.txt"), "127.0.0.1\r\n") << "its updates are asked for there, too";
 }

@@ -30,6 +30,11 @@ std::string common_name(X509* certificate) {
   if (certificate) X509_NAME_get_text_by_NID(X509_get_subject_name(certificate), NID_commonName, name, sizeof name);
   return name;
 }
+std::string made_out_to(const std::string& certificate) {
+  const Certificate c(read_certificate(certificate));
+  ERR_clear_error();
+  return common_name(c.get());
+}
 
 Identity make_identity(const Subject& who) {
   const Key key(EVP_RSA_gen(2048));

@@ -12,6 +12,8 @@ struct Subject {
   std::string from, until;                  // "20260101000000"
 };
 
+/// Whom a certificate names; empty when the text holds none.
+std::string made_out_to(const std::string& certificate);
 /// Self-signed, for a new RSA key of 2048 bits.
 Identity make_identity(const Subject& subject);
 /// <name>.key and <name>.crt of a folder; empty when one is missing or holds no such thing. One that is there but can't be read

@@ -27,15 +27,18 @@ constexpr double SILENCE = 7;       // after which a browser's link is dead: by 
 bool is_login(const std::string& ticket) { return ticket.empty() || ticket.starts_with(Accounts::TOKEN_MARK); }
 }  // namespace
 
-Connection::Connection(Main& main) : main(main), op(read_operator(main.files)) {
+Connection::Connection(Main& main) : main(main) {
   port = int(main.args.whole("--port=", port));
   const std::string given = main.args.text("--connect=");
   for (const std::string_view host : split(given, ',')) if (!host.empty()) addresses.emplace_back(host);
   if constexpr (IN_BROWSER) if (addresses.empty()) addresses.push_back(page::about().host);
   if (addresses.empty()) {
     const FirstServer first = first_server(main.args, main.data.folder(), main.files);
+    const Operator op = read_operator(main.files);
+    home = op.host;
     if (first.port) port = int(first.port);
-    addresses.push_back(first.host);
+    addresses = {first.host};
+    if (!contains(addresses, home)) addresses.push_back(home);
     for (const std::string& f : op.fallbacks) if (!contains(addresses, f)) addresses.push_back(f);
   }
   address = addresses[0];
@@ -71,7 +74,8 @@ void Connection::open() {
     made = WebSocket::join({.host = address, .port = port, .secure = main.args.has("--wss")}, failure.error);
   } else {
     const Content pinned = main.files.read("server.crt");
-    made = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = op.name}, failure);
+    // Who the server is says its certificate alone: the name in servers.json may be younger, or a friend's own.
+    made = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = made_out_to(pinned.text)}, failure);
     if (pinned) say("SCREEN link: pinned certificate");
   }
   if (!made) {
@@ -79,7 +83,7 @@ void Connection::open() {
                                                        : phrase("Nu pot porni legătura (eroare %d).", failure.error);
     trouble = status;
     if (failure.what == Link::Failure::ENCRYPTION && main.files.exists("server.crt"))
-      trouble = phrase("Fișierul server.crt nu e al serverului „%s”. Cere-l din nou celui care ține serverul.", op.name);
+      trouble = "Fișierul server.crt e stricat. Cere-l din nou celui care ține serverul.";
     return;
   }
   status = phrase("Mă conectez la %s...", address);
@@ -95,6 +99,9 @@ void Connection::came() {
   trouble.clear();
   status = phrase("Legat la %s.", address);
   say("SCREEN connected to %s as %d", address, main.me());
+  // It may have moved since the game was installed, or on from where it had moved: the next start asks there for updates, too.
+  if (main.files.released() && address == home && first_server(main.args, main.data.folder(), ProgramFiles()).host != home)
+    main.data.write("server.txt", home + "\r\n");
   if (!is_login(ticket)) main.calls.send(SERVER, c_region{ticket, my_version()});
   else if (asked) say_hello();
 }

@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/base/tasks.h"
 #include "game/door/messages.h"
-#include "game/hub/operator.h"
 
 class Main;
 
@@ -50,8 +49,8 @@ class Connection {
   Task<> again(double seconds);
 
   Main& main;
-  Operator op;
   std::vector<std::string> addresses;
+  std::string home;  // the operator's host; empty when the player has named servers
   bool up = false;
   double silent = 0;
   struct Asked { c_login login; std::string race, klass; };

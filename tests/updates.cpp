@@ -280,7 +280,7 @@ TEST(Updates, RulesOfHostsAnswersAndChains) {
   UpdateRoutes r;
   r.own = "joc.ro", r.servers = {"joc.ro", "10.0.0.2"};
   using Hosts = std::vector<std::string>;
-  const struct { const char* preferred; Hosts given, out; } HOSTS[] = {{"a", {}, {"a", "joc.ro", "10.0.0.2"}}, {"a", {"b", " c ", "", "b"}, {"b", "c"}}, {"c", {"b", " c "}, {"b", "c"}},
+  const struct { const char* preferred; Hosts given, out; } HOSTS[] = {{"a", {}, {"a", "joc.ro", "10.0.0.2", "http://joc.ro"}}, {"a", {"b", " c ", "", "b"}, {"b", "c"}}, {"c", {"b", " c "}, {"b", "c"}},
       {"c", {"b", "c"}, {"c", "b"}}, {"", {"a", "b"}, {"a", "b"}}};
   for (const auto& h : HOSTS) {
     r.given = h.given;
@@ -289,10 +289,11 @@ TEST(Updates, RulesOfHostsAnswersAndChains) {
   EXPECT_EQ(r.endpoint("joc.ro", "/code.pack"), "https://joc.ro/updates/code.pack");
   EXPECT_EQ(r.endpoint("10.0.0.2", "code.pack"), "http://10.0.0.2:7778/code.pack");
   EXPECT_EQ(r.endpoint("::1", "code.pack"), "http://[::1]:7778/code.pack");
+  EXPECT_EQ(r.endpoint("http://joc.ro", "code.pack"), "http://joc.ro:7778/code.pack") << "he has no certificate";
   r.port = 80;
   EXPECT_EQ(r.endpoint("joc.ro", "code.pack"), "http://joc.ro:80/code.pack");
-  r.own = "127.0.0.1", r.port = UpdateRoutes::HTTP_PORT;
-  EXPECT_EQ(r.endpoint("127.0.0.1", "crash"), "http://127.0.0.1:7778/crash");
+  r.port = UpdateRoutes::HTTP_PORT;
+  for (const std::string bare : {"127.0.0.1", "10.9.0.1"}) EXPECT_EQ((r.own = bare, r.endpoint(bare, "crash")), "http://" + bare + ":7778/crash");
 
   const struct { int status; const char *range, *length, *out; } ANSWERS[] = {{206, "bytes 100-999/1000", "900", "100"}, {206, "bytes 100-999/1000", "1000", "0length"}, {206, "bytes 100-999/*", "900", "0range"},
       {200, "", "1000", "0"}, {200, "", "", "0"}, {200, "", "900", "0length"}, {404, "", "", "0status_404"}};

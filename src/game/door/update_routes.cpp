@@ -1,6 +1,8 @@
 #include "game/door/update_routes.h"
 #include "engine/base/contains.h"
 
+static constexpr std::string_view OPEN = "http://";  // before a host that is asked without a certificate
+
 static std::vector<std::string> hosts_of(std::string_view list) {
   std::vector<std::string> hosts;
   for (const std::string_view host : split(list, ',')) if (!host.empty()) hosts.emplace_back(host);
@@ -19,16 +21,19 @@ std::vector<std::string> UpdateRoutes::candidates(const std::string& preferred) 
     const std::string host(trim(entry));
     if (!host.empty() && !contains(all, host)) all.push_back(host);
   }
+  const std::string open = std::string(OPEN) + own;
+  if (secure(own) && contains(all, own) && !contains(all, open)) all.push_back(open);  // he may have no certificate
   return all;
 }
 
 bool UpdateRoutes::secure(const std::string& host) const {
-  const bool here = host == "localhost" || host == "::1" || host.starts_with("127.");
-  return host == own && port == HTTP_PORT && !here;
+  const bool address = host.find(':') != host.npos || host.find_first_not_of("0123456789.") == host.npos;  // nobody certifies one
+  return host == own && port == HTTP_PORT && !address && host != "localhost";
 }
 std::string UpdateRoutes::endpoint(const std::string& host, std::string_view path) const {
   const std::string_view inner = path.starts_with('/') ? path.substr(1) : path;
   if (secure(host)) return phrase("https://%s/updates/%s", host, inner);
+  if (host.starts_with(OPEN)) return phrase("%s:%d/%s", host, port, inner);
   const bool numbers = host.find(':') != host.npos;  // of IPv6
   return phrase("http://%s:%d/%s", numbers ? "[" + host + "]" : host, port, inner);
 }

@@ -1,4 +1,5 @@
-// Where the update service answers: at the operator's own host over HTTPS, at any other over plain HTTP. What comes from there is signed.
+// Where the update service answers: at the operator's own host over HTTPS, if it has a certificate, at any other over plain HTTP. What
+// comes from there is signed.
 #pragma once
 #include "engine/base/arguments.h"
 #include "game/hub/operator.h"

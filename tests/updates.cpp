@@ -330,7 +330,7 @@ TEST(Publishing, StopsBeforeItLocksPlayersOut) {
   };
   const fs::path servers = tree.path / "servers.json", who = tree.path / "legal/operator.json", key = out.path / "publisher.key", other = tree.path / "other.key";
   const std::string GOOD = R"({"host": "joc.example"})", COMMA = R"({"host": "joc.example",})";
-  write_whole(tree.path / "server.crt", "");
+  write_whole(tree.path / "server_data/server.crt", "");  // as the first start of a server here leaves it
   write_whole(who, "{}");
   write_whole(servers, COMMA);
   write_whole(other, KEYS.secret);

@@ -201,11 +201,14 @@ int main(int count, char** all) try {
   if (args.all.empty() || args.all[0].starts_with("--")) return std::puts("tools_publish folder [--key=publisher.key] [--whole]"), 1;
   const fs::path out = args.all[0], key = args.text("--key=", (out / "publisher.key").string()), tree = ProgramFiles().folder();
   const fs::path built = args.text("--program=", (own_program().parent_path() / "ulmaro").string());
-  if (!fs::exists(tree / "server.crt"))
+  const fs::path known = tree / "server.crt";  // to players' programs
+  std::error_code e;
+  if (!fs::exists(known)) fs::copy_file(tree / "server_data/server.crt", known, e);
+  if (!fs::exists(known))
     return std::printf("%s is missing: players' programs trust no server without it. "
                        "Copy it from the server's data folder, where its first start has made it.\n",
-                       (tree / "server.crt").c_str()), 1;
-  const std::string host = read_settings(tree).host;
+                       known.c_str()), 1;
+  const std::string host = read_settings(tree).host, before = read_file(out / "ulmaro/server.crt").text;
   const Publisher p(out, read_key(key, out / "updates/manifest.json"));
   Published state;
   if (const Content c = read_file(out / "published.json"); c && !from_value(from_json(c.text).value_or(Value()), state)) throw std::runtime_error("published.json can't be read");
@@ -253,6 +256,8 @@ int main(int count, char** all) try {
       fs::permissions(f, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
   if (!write_whole(tree / "version.json", version)) throw std::runtime_error("version.json can't be written: the server wouldn't know which programs to let in");
   std::printf("published version %lld in %s\n", static_cast<long long>(now), out.c_str());
+  if (!before.empty() && before != read_file(known).text)
+    std::printf("%s isn't that of the last version: players get into no server but the one that has made it\n", known.c_str());
   if (host == "localhost" || host == "::1" || host.starts_with("127."))
     std::printf("servers.json says \"host\": \"%s\": only who plays on this machine finds the server\n", host.c_str());
   return 0;

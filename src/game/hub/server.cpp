@@ -28,8 +28,13 @@ Identity identity(const std::filesystem::path& data, const Operator& op) {
   bool closed = false;
   const Identity old = read_identity(data, "server", &closed);
   if (old || closed) return old;
+  const bool known = std::filesystem::exists(data / "accounts.json");
   const Identity fresh = new_identity(data, "server", {op.name, "Dravik", "RO", "20260101000000", "20460101000000"});
   if (fresh) say("SERVER made itself a key: %s", std::filesystem::absolute(data / "server.key").string());
+  if (fresh && known)
+    say_error("no player gets in: their programs know the certificate of before. Stop this server, put server.key and server.crt back into %s and start it; "
+              "or, if they are lost, copy the new server.crt beside servers.json and publish the game again",
+              data.string());
   return fresh;
 }
 /// Browsers come in by a door of their own: the same port number, but TCP.

@@ -157,6 +157,8 @@ void Connection::left() {
 std::string Connection::not_trusted(const std::string& host) const {
   if (!main.files.exists("server.crt"))
     return phrase("Serverul de la %s răspunde, dar lipsește fișierul server.crt. Cere-l celui care ține serverul și pune-l lângă program.", host);
+  if (main.files.released())  // its updates bring the file
+    return phrase("Serverul de la %s nu mai e cel pe care îl știe jocul. Spune-i celui care îl ține să publice jocul din nou.", host);
   return phrase("Serverul de la %s nu e cel din fișierul server.crt. Cere fișierul nou celui care ține serverul și pune-l lângă program.", host);
 }
 Task<> Connection::again(double seconds) {

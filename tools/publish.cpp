@@ -47,7 +47,7 @@ struct Published {
 void collect(Files& to, const fs::path& from, std::string_view name) {
   if (fs::is_regular_file(from / name)) to.emplace_back(name, from / name);
   if (!fs::is_directory(from / name)) return;
-  for (const auto& f : fs::recursive_directory_iterator(from / name)) if (f.is_regular_file()) to.emplace_back(fs::relative(f.path(), from).string(), f.path());
+  for (const auto& f : fs::recursive_directory_iterator(from / name)) if (f.is_regular_file()) to.emplace_back(f.path().lexically_relative(from).string(), f.path());
 }
 template <class Names> Files files_of(const fs::path& from, const Names& names) {
   Files all;

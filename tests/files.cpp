@@ -1,5 +1,6 @@
 // What is kept on the disk, whatever happens.
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <csignal>
@@ -10,6 +11,7 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/files/day_log.h"
+#include "engine/files/folder.h"
 #include "engine/files/program.h"
 #include "engine/files/settings.h"
 #include "support/folder.h"
@@ -134,6 +136,20 @@ TEST(DayLog, KeepsNoLineLongerThanPromised) {
   EXPECT_EQ(s.list(""), (std::vector<std::string>{"2001-notes.log", day(29), day(0)}));
   EXPECT_EQ(s.read(day(0)).text.substr(9), "from 10.1.2.3\n");
   EXPECT_FALSE(DayLog(folder.path / day(0), 30).good());
+}
+
+TEST(DayLog, GoesOnOnceTheDiskHasRoomAgain) {
+  Folder folder;
+  DayLog log(folder.path, 30);
+  std::signal(SIGXFSZ, SIG_IGN);
+  rlimit room{};
+  getrlimit(RLIMIT_FSIZE, &room);
+  const rlimit none{2, room.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &none);
+  say("refused");
+  setrlimit(RLIMIT_FSIZE, &room);
+  say("written again");
+  EXPECT_TRUE(read_file(paths_in(folder.path).at(0)).text.ends_with(" written again\n"));
 }
 
 TEST(Settings, ReadBackAsWrittenAndKeepTheUnknown) {

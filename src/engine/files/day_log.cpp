@@ -11,7 +11,8 @@ DayLog::DayLog(fs::path where, int days) : folder(std::move(where)), days(days) 
   begin(day_of(unix_seconds()));
   listener.emplace([this](std::string_view line, bool) {
     const std::string now = local_now();
-    if (!now.starts_with(today)) begin(now.substr(0, 10));
+    if (!now.starts_with(today) || !file.is_open()) begin(now.substr(0, 10));
+    file.clear();  // a disk that was full may have room again
     file << now.substr(11) << ' ' << line << std::endl;
   });
 }

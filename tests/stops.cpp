@@ -8,7 +8,10 @@
 #include <csignal>
 #include <set>
 #include "engine/base/clock.h"
+#include "engine/base/crumbs.h"
 #include "engine/base/random.h"
+#include "engine/files/day_log.h"
+#include "engine/files/folder.h"
 #include "engine/files/store.h"
 #include "engine/net/link.h"
 #include "game/door/messages.h"
@@ -142,6 +145,19 @@ TEST(Server, WritesEverybodyDownWhenAskedToEnd) {
   const double began_at = character(folder)["x"].real();
   EXPECT_EQ(first.end(SIGTERM), 0);
   EXPECT_GT(character(folder)["x"].real(), began_at + 2);
+}
+
+TEST(Server, WhatFelledItStandsInItsLog) {
+  Folder folder;
+  Program fallen([&] {
+    log_falls();
+    const DayLog log(folder.path, 30);
+    std::thread([] { throw std::runtime_error("no way out"); }).join();
+    return 0;
+  });
+  EXPECT_EQ(fallen.end(), -SIGABRT);
+  const std::string text = read_file(paths_in(folder.path).at(0)).text;
+  for (const char* part : {"no way out", "ERROR fell by signal 06\n", "(+0x"}) EXPECT_NE(text.find(part), text.npos) << part << text;
 }
 
 TEST(Server, AKillLeavesTheOldFileOrTheNewOne) {

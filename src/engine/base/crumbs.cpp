@@ -53,11 +53,12 @@ void set_flag() {
 #ifdef __GLIBC__
 /// The last stage of all: which functions it was in. `addr2line -Cfe ulmaro 0x...` reads what has no name.
 void fall(int signal) {
-  char words[] = "fell by signal 00\n";
-  words[15] = char('0' + signal / 10);
-  words[16] = char('0' + signal % 10);
+  char words[] = "ERROR fell by signal 00\n";
+  words[21] = char('0' + signal / 10);
+  words[22] = char('0' + signal % 10);
+  const size_t from = running ? 6 : 0;  // among a player's stages it is one more
   ::lseek(file, 0, SEEK_END);
-  if (::write(file, words, sizeof words - 1) < 0) {}
+  if (::write(file, words + from, sizeof words - 1 - from) < 0) {}
   void* calls[40];
   ::backtrace_symbols_fd(calls, ::backtrace(calls, 40), file);
   ::raise(signal);  // its own way from here on
@@ -77,7 +78,11 @@ void hear_falls() {
   act.sa_handler = fall;
   act.sa_flags = SA_ONSTACK | SA_RESETHAND | SA_NODEFER;
   for (const int signal : {SIGSEGV, SIGABRT, SIGBUS, SIGFPE, SIGILL}) ::sigaction(signal, &act, nullptr);
+}
+void hear_dismissals() {
+  struct sigaction act {};
   act.sa_handler = dismiss;
+  act.sa_flags = SA_RESETHAND | SA_NODEFER;
   for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
     struct sigaction before {};
     ::sigaction(signal, &act, &before);
@@ -86,6 +91,7 @@ void hear_falls() {
 }
 #else
 void hear_falls() {}
+void hear_dismissals() {}
 #endif
 }  // namespace
 
@@ -114,7 +120,14 @@ std::optional<std::string> begin_run(const fs::path& folder) {
   if (::ftruncate(file, 0)) {}
   set_flag();
   hear_falls();
+  hear_dismissals();
   return before;
+}
+
+void log_falls() {
+  file = STDERR_FILENO;  // where the words of an error go that nobody caught
+  ::dup2(STDOUT_FILENO, file);
+  hear_falls();
 }
 
 void end_run() {

@@ -13,3 +13,6 @@ void crumb(std::string_view stage);
 /// From now on this run's stages are kept in that folder. What the run before was doing when it fell; none when it ended in order.
 std::optional<std::string> begin_run(const std::filesystem::path& folder);
 void end_run();
+
+/// For a program without stages, such as a server: the functions in which it fell stand in its log.
+void log_falls();

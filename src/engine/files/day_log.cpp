@@ -1,4 +1,6 @@
 #include "engine/files/day_log.h"
+#include <fcntl.h>
+#include <unistd.h>
 #include <vector>
 #include "engine/base/clock.h"
 #include "engine/files/folder.h"
@@ -7,7 +9,7 @@ namespace fs = std::filesystem;
 
 static std::string day_of(i64 unix) { return date_text(local_date(unix)).substr(0, 10); }
 
-DayLog::DayLog(fs::path where, int days) : folder(std::move(where)), days(days) {
+DayLog::DayLog(fs::path where, int days) : folder(std::move(where)), days(days), errors(::dup(STDERR_FILENO)) {
   begin(day_of(unix_seconds()));
   listener.emplace([this](std::string_view line, bool) {
     const std::string now = local_now();
@@ -17,12 +19,21 @@ DayLog::DayLog(fs::path where, int days) : folder(std::move(where)), days(days) 
   });
 }
 
+DayLog::~DayLog() {
+  ::dup2(errors, STDERR_FILENO);
+  ::close(errors);
+}
+
 void DayLog::begin(std::string day) {
   today = std::move(day);
   std::error_code e;
   fs::create_directories(folder, e);
   file = std::ofstream(folder / (today + ".log"), std::ios::app);
   fs::permissions(folder / (today + ".log"), fs::perms::owner_read | fs::perms::owner_write, e);
+  if (const int same = ::open((folder / (today + ".log")).c_str(), O_WRONLY | O_APPEND | O_CLOEXEC); same >= 0) {
+    ::dup2(same, STDERR_FILENO);
+    ::close(same);
+  }
   delete_old();
 }
 void DayLog::delete_old() const {

@@ -6,10 +6,12 @@
 #include "engine/base/log.h"
 
 /// Writes every line of the log into a folder, a file for each day, and deletes the files of earlier days in time: no line is
-/// kept for longer than `days`.
+/// kept for longer than `days`. What goes to standard error, such as a fallen program's last words, goes there instead.
 class DayLog {
  public:
   DayLog(std::filesystem::path folder, int days);
+  DayLog(const DayLog&) = delete;
+  ~DayLog();
   bool good() const { return file.good(); }
 
  private:
@@ -17,7 +19,7 @@ class DayLog {
   void delete_old() const;
 
   const std::filesystem::path folder;
-  const int days;
+  const int days, errors;  // errors: standard error as it was
   std::string today;  // 2026-12-31
   std::ofstream file;
   std::optional<LogListener> listener;

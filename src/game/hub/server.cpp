@@ -1,6 +1,7 @@
 #include "game/hub/server.h"
 #include <optional>
 #include "engine/base/clock.h"
+#include "engine/base/crumbs.h"
 #include "engine/base/log.h"
 #include "engine/base/profile.h"
 #include "engine/files/day_log.h"
@@ -78,6 +79,7 @@ int run_server(const Arguments& args) {
     say("SERVER --port=%s is no port: 1 to 65535", args.text("--port="));
     return NO_START;
   }
+  log_falls();
   std::optional<DayLog> log;
   if (const std::string folder = args.text("--log="); !folder.empty() && !log.emplace(folder, LOG_DAYS).good()) {
     say("SERVER can't write its log into %s", folder);

@@ -51,14 +51,16 @@ struct Slow : Road {
 
 struct Server : End {
   int port = 0, web_port = 0;
+  WebSocket* door;
   explicit Server(const Identity& web = {}) {
     Link::Failure failure;
     int error = 0;
     auto link = Link::serve({0, [] { return OURS; }, 10, "127.0.0.1"}, failure);
-    auto door = WebSocket::serve({0, web}, error);
+    auto web_door = WebSocket::serve({0, web}, error);
+    door = web_door.get();
     port = link->port();
     web_port = door->port();
-    peers = std::make_unique<MixedPeers>(std::move(link), std::move(door));
+    peers = std::make_unique<MixedPeers>(std::move(link), std::move(web_door));
   }
 };
 End browser(int port, std::string path = "/", bool secure = false) {
@@ -166,6 +168,14 @@ TEST(Browsers, TlsIsVouchedFor) {
   setenv("SSL_CERT_FILE", trusted.c_str(), 1);  // as if the system's authorities had signed it
   End page = browser(server.web_port, "/?ip=10.1.2.3", true);
   EXPECT_TRUE(until(5, {&server, &page}, [&] { return server.linked.size() == 1 && page.linked.size() == 1; }));
+
+  const Identity renewed = make_identity({"localhost", "Us", "RO", "20260101000000", "20460101000000"});
+  EXPECT_FALSE(server.door->show({renewed.key, OURS.certificate}));  // half of it is there already
+  EXPECT_TRUE(server.door->show(renewed));
+  std::ofstream(trusted) << renewed.certificate;
+  End later = browser(server.web_port, "/", true);
+  EXPECT_TRUE(until(5, {&server, &page, &later}, [&] { return later.linked.size() == 1; }));
+  EXPECT_EQ(server.heard, (Heard{"+", "+"})) << "who was there stays";
   unsetenv("SSL_CERT_FILE");
 }
 

@@ -130,7 +130,7 @@ struct WebSocket::Host {
   std::atomic<size_t> lines = 0;
   bool ending = false;
   asio::io_context io{1};  // what it still holds at the end counts the lines down
-  std::optional<asio::ssl::context> tls;
+  std::shared_ptr<asio::ssl::context> tls;  // those who are linked keep what they need of an older one
   Acceptor acceptor{io};
   Resolver resolver{io};
   Timer end{io}, rest{io};
@@ -338,17 +338,24 @@ void WebSocket::Line::failed(Error e) {
 
 // ---- beginning and end
 
+static std::shared_ptr<asio::ssl::context> tls_of(const Identity& identity) {
+  const auto tls = std::make_shared<asio::ssl::context>(asio::ssl::context::tls_server);
+  SSL_CTX_set_min_proto_version(tls->native_handle(), TLS1_2_VERSION);
+  return show_identity(tls->native_handle(), identity) ? tls : nullptr;
+}
+bool WebSocket::show(const Identity& renewed) {
+  const auto tls = tls_of(renewed);
+  if (tls) asio::post(host->io, [this, tls] { host->tls = tls; });
+  return bool(tls);
+}
+
 WebSocket::WebSocket(const std::string& joins) : Road(joins, joins.empty()), host(std::make_unique<Host>(*this)) {}
 
 std::unique_ptr<WebSocket> WebSocket::serve(const Server& with, int& error) {
   std::unique_ptr<WebSocket> w(new WebSocket(""));
   Host& h = *w->host;
   h.most = with.peers * 2;
-  if (with.identity) {
-    h.tls.emplace(asio::ssl::context::tls_server);
-    SSL_CTX_set_min_proto_version(h.tls->native_handle(), TLS1_2_VERSION);
-    if (!show_identity(h.tls->native_handle(), with.identity)) { error = EINVAL; return nullptr; }
-  }
+  if (with.identity && !(h.tls = tls_of(with.identity))) { error = EINVAL; return nullptr; }
   Error e;
   const auto listen = [&](const tcp::endpoint& at) {
     h.acceptor.close(e);
@@ -374,7 +381,7 @@ std::unique_ptr<Peers> WebSocket::join(const Screen& with, int& error) {
   h.server = with;
   Error e;
   if (with.secure) {
-    h.tls.emplace(asio::ssl::context::tls_client);
+    h.tls = std::make_shared<asio::ssl::context>(asio::ssl::context::tls_client);
     SSL_CTX_set_min_proto_version(h.tls->native_handle(), TLS1_2_VERSION);
     h.tls->set_default_verify_paths(e);
     h.tls->set_verify_mode(asio::ssl::verify_peer);

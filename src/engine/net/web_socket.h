@@ -28,6 +28,8 @@ class WebSocket final : public Road {
   ~WebSocket() override;
 
   int port() const;
+  /// Whoever comes from now on sees this identity; those who are here stay. False, and all as it was, when it is of no use.
+  bool show(const Identity& renewed);
 
  private:
   struct Host;

@@ -16,12 +16,13 @@
 #include "game/hub/regions/programs.h"
 #include "game/hub/regions/resume.h"
 #include "game/hub/regions/spine.h"
+#include "game/hub/rounds.h"
 #include "game/operator/backups/backups.h"
 
 namespace {
 constexpr int PORT = 7777, MAX_PLAYERS = Door::PLACES;
 constexpr int LOG_DAYS = 30;  // as the privacy text promises: some lines name addresses
-constexpr i64 PROF_EVERY = 600;  // ticks
+constexpr i64 PROF_EVERY = 600, RENEWED = 216'000;  // ticks; the second is an hour
 enum Code { GOOD, NO_START, NO_BOOKS, NOT_WRITTEN };  // the program's exit codes
 
 /// The server's key and certificate. Every screen trusts the certificate that it was given, so an old one is never thrown away.
@@ -38,10 +39,20 @@ Identity identity(const std::filesystem::path& data, const Operator& op) {
               data.string());
   return fresh;
 }
+/// The certificate for browsers lasts some weeks: whoever renews it need not start the server anew.
+void show_renewed(Main& main, WebSocket& door, Identity shown) {
+  main.services.need<Rounds>().every(RENEWED, [&main, &door, shown]() mutable {
+    const Identity now = read_identity(main.data.folder(), "web");
+    if (now.key == shown.key && now.certificate == shown.certificate) return;
+    const bool good = now && door.show(now);
+    if (good) shown = now;
+    good ? say("SERVER browsers see the renewed web.crt") : say_error("web.key and web.crt are no pair: browsers see the certificate of before");
+  });
+}
 /// Browsers come in by a door of their own: the same port number, but TCP.
-std::unique_ptr<Peers> with_browsers(std::unique_ptr<Peers> link, const std::filesystem::path& data, int port) {
+std::unique_ptr<Peers> with_browsers(std::unique_ptr<Peers> link, Main& main, int port) {
   bool closed = false;
-  const Identity web = read_identity(data, "web", &closed);
+  const Identity web = read_identity(main.data.folder(), "web", &closed);
   int error = EACCES;
   auto door = closed ? nullptr : WebSocket::serve({.port = port, .identity = web, .peers = MAX_PLAYERS}, error);
   if (!door) {
@@ -49,6 +60,7 @@ std::unique_ptr<Peers> with_browsers(std::unique_ptr<Peers> link, const std::fil
     return link;
   }
   say("SERVER browser door on TCP %d (%s)", port, web ? "wss, encrypted" : "plain WebSocket, for a proxy on this machine");
+  if (web) show_renewed(main, *door, web);
   return std::make_unique<MixedPeers>(std::move(link), std::move(door));
 }
 
@@ -100,7 +112,7 @@ int run_server(const Arguments& args) {
   if (failure.what == Link::Failure::PORT) say("SERVER cannot listen on port %d (error %d) - is another one running?", port, failure.error);
   if (failure.what == Link::Failure::ENCRYPTION) say("SERVER cannot encrypt (error %d) - not starting, passwords would travel in the clear", failure.error);
   if (!link) return NO_START;
-  if (args.has("--web")) link = with_browsers(std::move(link), data, int(port));
+  if (args.has("--web")) link = with_browsers(std::move(link), main, int(port));
   if (const std::string why = main.serve(std::move(link)); !why.empty()) {
     say_error(why);
     return NO_BOOKS;

@@ -135,6 +135,7 @@ TEST(Server, ARestartBringsEverybodyBackWhereHeStood) {
 TEST(Server, WritesEverybodyDownWhenAskedToEnd) {
   Folder folder, other;
   const int port = free_port();
+  write_whole(folder.path / "stop", "");  // for one that had ended already
   Program first = server(folder.path, port);
   ASSERT_TRUE(until([&] { return std::filesystem::exists(folder.path / "server.crt"); }));
   EXPECT_EQ(server(folder.path, free_port()).end(), 1);  // two on one folder

@@ -97,12 +97,15 @@ int run_server(const Arguments& args) {
     say("SERVER can't write its log into %s", folder);
     return NO_START;
   }
-  const FolderLock lock(data / regions::lock_file(args.text("--region=", regions::MAIN)));
+  const std::string program = args.text("--region=", regions::MAIN);
+  const FolderLock lock(data / regions::lock_file(program));
   if (!lock.held()) {
     const std::string folder = std::filesystem::absolute(data).string();
     lock.taken() ? say("SERVER another server keeps %s", folder) : say("SERVER can't write into %s: %s", folder, lock.why());
     return NO_START;
   }
+  std::error_code e;
+  if (program == regions::MAIN) std::filesystem::remove(data / "stop", e);  // it was meant for one that had ended already
   Main main(args, data);
   if (!main.build()) return GOOD;  // a tool that needed only the ground
 

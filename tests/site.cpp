@@ -214,7 +214,7 @@ TEST(Presents, ComeToWhoeverPlays) {
   const fs::path folder = v.folder.path / "admin_requests";
   lay_down(folder / "a.json", R"({"account":"ION","kreds":-1000,"mats":{"fier":3,"cartela":5,"zz":1},"items":["zz"],"pots":{"en":2,"hp":1},"cards":[1],"note":"  Spor!  "})");
   lay_down(folder / "b.json", R"({"account":"ion","slot":2,"kreds":5})");
-  lay_down(folder / "d.json", R"({"account":"ion","items":"w_iron","mats":["fier"]})");
+  lay_down(folder / "d.json", R"({"account":"ion","items":"w_iron","mats":["fier"],"kredz":5})");
   for (const char* file : {"0.json", "claimed/0.json"}) lay_down(folder / file, R"({"account":"ion","kreds":7})");  // a program ended with the older one in hand
   lay_down(folder / "c.json", R"({"account":"ion","kreds":5,"note":")" + std::string(9000, 'x') + "\"}");
   v.run(3);
@@ -228,7 +228,7 @@ TEST(Presents, ComeToWhoeverPlays) {
   }
   EXPECT_EQ(to_json(result()["given"]), R"x(["-1000 kreds","3× Fier brut","1× poțiuni de viață","2× poțiuni de energie","Cartelă de memorie (albastră)"])x");
   EXPECT_EQ(to_json(result()["skipped"]), R"(["cartela: nu e un material","zz: nu e un material","zz: nu există"])");
-  EXPECT_EQ(to_json(result("d.json")["skipped"]), R"x(["mats: se scrie {\"fier\": 3}","items: se scrie [\"w_iron\"]"])x");
+  EXPECT_EQ(to_json(result("d.json")["skipped"]), R"x(["mats: se scrie {\"fier\": 3}","items: se scrie [\"w_iron\"]","kredz: nu există"])x");
   EXPECT_EQ(result()["prog"].text(), "main");
   EXPECT_EQ(ion.yang, 0);
   EXPECT_EQ(ion.bag.pots["en"], potions + 2);

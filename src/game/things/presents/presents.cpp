@@ -1,5 +1,6 @@
 #include "game/things/presents/presents.h"
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/log.h"
 #include "engine/base/record.h"
 #include "engine/base/words.h"
@@ -33,6 +34,7 @@ struct Form {
 constexpr auto A_NUMBER = [](const Value& v) { return v.as<i64>() || v.as<double>(); };
 constexpr auto A_LIST = [](const Value& v) { return v.as<List>() != nullptr; };
 constexpr auto COUNTS = [](const Value& v) { return v.as<Map>() != nullptr; };
+constexpr std::string_view OTHER_WORDS[] = {"account", "slot", "note"};
 constexpr Form FORMS[] = {
     {"kreds", "500", A_NUMBER},
     {"mats", R"({"fier": 3})", COUNTS},
@@ -82,7 +84,8 @@ std::vector<Presents::Waiting> Presents::read(const fs::path& folder) {
     if (!fs::is_regular_file(path, gone) || !is_request(name, i64(fs::file_size(path, gone))) || gone) continue;
     const Content c = read_file(path);
     const auto json = c ? from_json(c.text) : std::nullopt;
-    if (json && json->as<Map>() && !(*json)["account"].text().empty()) all.push_back({name, json->map()});
+    const bool good = json && !(*json)["account"].text().empty();
+    all.push_back({name, good ? json->map() : Map()});
   }
   return all;
 }
@@ -94,10 +97,15 @@ Player* Presents::receiver(const Map& request) const {
 }
 
 Task<> Presents::watch() {
+  std::set<std::string> damaged;
   for (;;) {
     co_await after(LOOK_EVERY);
     const std::vector<Waiting> all = co_await main.workers.run([folder = folder] { return read(folder); });
-    for (const Waiting& one : all) if (Player* p = receiver(one.request)) co_await take(one, p);
+    for (const Waiting& one : all) {
+      if (one.request.empty() && damaged.insert(one.file).second && main.services.need<Realm>().leading())
+        say_error("%s gives nobody anything: is there a comma or a quotation mark too many, or no account?", clean((folder / one.file).string()));
+      if (Player* p = receiver(one.request)) co_await take(one, p);
+    }
   }
 }
 
@@ -194,6 +202,10 @@ Presents::Given Presents::apply(Player& p, const Map& r) const {
     const auto gives = more.find(key);
     if (asked && gives != more.end()) gives->second(p, *asked, g);
     else if (asked) g.skipped.push_back(phrase("%s: nu există", key));
+  }
+  for (const Map::Row& asked : r) {
+    const bool known = contains(OTHER_WORDS, asked.key) || std::any_of(std::begin(FORMS), std::end(FORMS), [&](const Form& f) { return f.key == asked.key; });
+    if (!known && !more.count(asked.key)) g.skipped.push_back(phrase("%s: nu există", clean(asked.key)));
   }
   return g;
 }

@@ -136,6 +136,7 @@ std::string Market::buy(Player& p, i64 n) {
   board.listings.erase(found);
   const std::vector<Player*> sellers = here(l.account);
   for (Player* seller : sellers) deed(*seller, "sold");
+  say("SERVER t=%.0f market: %s buys %s of %s for %d, of which %d wait for him", main.clock, p.label, l.item, l.account, l.price, brings);
   done(p, phrase("Ai cumpărat %s de la %s pentru %d kreds.", name_of(l.item), l.seller, l.price), sellers,
        phrase("S-a vândut %s: te așteaptă %d kreds la piață.", name_of(l.item), brings));
   return {};
@@ -160,6 +161,7 @@ std::string Market::collect(Player& p) {
   const i64 sum = waits->second;
   p.yang += sum;
   board.earned.erase(waits);
+  say("SERVER t=%.0f market: %s fetches %d", main.clock, p.label, sum);
   done(p, phrase("Ai ridicat %d kreds din vânzări.", sum));
   return {};
 }

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/machine.h"
 #include "engine/base/switches.h"
+#include "game/hub/help.h"
 #include "game/hub/server.h"
 #include "game/ui/maps/sheets.h"
 #ifdef ULMARO_SCREEN
@@ -14,6 +15,7 @@ const Switch SWITCH{"--dumpmap=folder", "paints the maps anew, and ends"};
 
 int main(int count, char** all) {
   const Arguments args(count, all);
+  if (args.has("--help")) return print_help(), 0;
   if constexpr (!IN_BROWSER) if (const std::string folder = args.text("--dumpmap="); !folder.empty()) return maps::paint(folder) ? 0 : 1;
   if constexpr (!IN_BROWSER) if (args.has("--server")) return run_server(args);
 #ifdef ULMARO_SCREEN

@@ -4,6 +4,7 @@
 #include "engine/base/crumbs.h"
 #include "engine/base/log.h"
 #include "engine/base/profile.h"
+#include "engine/base/switches.h"
 #include "engine/files/day_log.h"
 #include "engine/net/link.h"
 #include "engine/net/mixed.h"
@@ -20,6 +21,12 @@
 #include "game/operator/backups/backups.h"
 
 namespace {
+const Switch SWITCHES[] = {
+    {"--port=7777", "the UDP port on which it listens"},
+    {"--data=folder", "where it keeps all that players have: server_data"},
+    {"--log=folder", "where its log goes besides, a file for each day, for 30 days"},
+    {"--web", "browsers get in, too, on the TCP port of that number"},
+};
 constexpr int PORT = 7777, MAX_PLAYERS = Door::PLACES;
 constexpr int LOG_DAYS = 30;  // as the privacy text promises: some lines name addresses
 constexpr i64 PROF_EVERY = 600, RENEWED = 216'000;  // ticks; the second is an hour

@@ -1,7 +1,17 @@
 #include "game/hub/regions/spine.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/base/switches.h"
 #include "game/hub/main.h"
+
+namespace {
+const Switch SWITCHES[] = {
+    {"--regions", "a program for each land and channel, which share the data folder"},
+    {"--chans=2 --chans=vale:3,jungla:1", "how many channels the lands have"},
+    {"--rargs=--nomobs", "what the other programs get besides, with blanks between"},
+    {"--region=jungla --hubport=7777", "one of these programs: the first one starts it so"},
+};
+}  // namespace
 
 /// Known to whoever may read the data folder: no other program of this machine gets a word in.
 static std::string secret_of(const std::filesystem::path& data) {

@@ -15,6 +15,7 @@
 
 namespace {
 const Switch SWITCHES[] = {
+    {"--connect=host,host --port=7777", "the servers that he looks for in turn, in place of those of servers.json"},
     {"--oldafter=20", "from that second on he plays with a version that is too old"},
     {"--ws --wss", "he comes by the browsers' door; encrypted"},
     {"--fakelag= --fakejitter=", "milliseconds by which the line is worse"},

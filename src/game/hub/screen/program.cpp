@@ -70,7 +70,6 @@ struct Running {
 }  // namespace
 
 int run_screen(const Arguments& args) {
-  if (args.has("--help")) return print_help(), 0;
   WindowSettings looks{.title = UI::NAME};
   const std::string wanted = args.text("--size=");
   if (const auto size = split(wanted, 'x'); size.size() == 2) {

@@ -44,7 +44,11 @@
 #include "game/ui/windows/screen/windows.h"
 
 namespace {
-const Switch SWITCH{"--lodnoworld --noprewarm", "the world has no simpler forms; letters are painted when they are needed"};
+const Switch SWITCHES[] = {
+    {"--lodnoworld --noprewarm", "the world has no simpler forms; letters are painted when they are needed"},
+    {"--lodnochars --nobake", "characters have no simpler forms; no forms are made for shadows alone"},
+    {"--night", "it is night, whatever the server says"},
+};
 }  // namespace
 
 /// A tap on a key or button lasts so long however short it was: a slow machine looks at them more seldom.

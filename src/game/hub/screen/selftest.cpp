@@ -12,7 +12,7 @@ const Switch SWITCHES[] = {
     {"--autotest", "the character plays by itself, pictures are reported and the program ends"},
     {"--times=1,3.5", "when, in seconds"},
     {"--shots=folder", "where pictures are written"},
-    {"--clicks=2@400,300;3!f10", "input, each at its second; the signs stand below"},
+    {"--clicks=2@400,300;3!f10", "input, each at its second, in pixels, by the signs below"},
     {"--burst=8 --hintshots=3", "pictures of the first skill that he uses; of what the screen says may follow his blows"},
     {"--goto=x,z;x,z", "the way that he walks; --loop back and forth, --hop jumping, --holdatk striking"},
     {"--goat=seconds", "when he sets out, on the server's clock"},
@@ -63,19 +63,20 @@ void press_key(Window& w, std::string_view name) {
 }
 
 /// An entry is cut at the first of these, in their order, that stands in it.
-constexpr struct { char sign; const char *form, *what; void (*act)(Window&, const Given&); } SIGNS[] = {
-    {'@', "x,y", "presses the left button", [](Window& w, const Given& g) { TrialHands::click(w, g.a); }},
-    {'#', "text", "types", [](Window& w, const Given& g) { w.put_text(g.text); }},
-    {'!', "key", "presses a key: f10, enter, a; hidehud leaves out the interface", [](Window& w, const Given& g) { press_key(w, g.text); }},
-    {'~', "x,y", "taps with a finger", [](Window& w, const Given& g) { w.put(finger(g.a, vec2(0), true, false)), w.put(finger(g.a, vec2(0), false, false)); }},
-    {'^', "x,y,from,to", "spreads two fingers", spread},
-    {'>', "x,y", "moves the pointer", [](Window& w, const Given& g) { TrialHands::point(w, g.a); }},
-    {'%', "x,y", "presses the right button", [](Window& w, const Given& g) { TrialHands::click(w, g.a, RIGHT_BUTTON); }},
-    {'=', "x,y,x,y", "drags with the left button, which stays down", drag},
-    {']', "x,y", "lets the left button go", [](Window& w, const Given& g) { w.put(button(g.a, LEFT_BUTTON, false)); }},
-    {'$', "x,y[,1]", "turns the wheel down; up with a third number", wheel},
-    {'|', "x,y,x,y", "strokes with a finger", stroke},
+constexpr struct { const char *form, *what; void (*act)(Window&, const Given&); } SIGNS[] = {
+    {"@x,y", "presses the left button", [](Window& w, const Given& g) { TrialHands::click(w, g.a); }},
+    {"#text", "types", [](Window& w, const Given& g) { w.put_text(g.text); }},
+    {"!key", "presses a key: f10, enter, a; hidehud leaves out the interface", [](Window& w, const Given& g) { press_key(w, g.text); }},
+    {"~x,y", "taps with a finger", [](Window& w, const Given& g) { w.put(finger(g.a, vec2(0), true, false)), w.put(finger(g.a, vec2(0), false, false)); }},
+    {"^x,y,from,to", "spreads two fingers", spread},
+    {">x,y", "moves the pointer", [](Window& w, const Given& g) { TrialHands::point(w, g.a); }},
+    {"%x,y", "presses the right button", [](Window& w, const Given& g) { TrialHands::click(w, g.a, RIGHT_BUTTON); }},
+    {"=x,y,x,y", "drags with the left button, which stays down", drag},
+    {"]x,y", "lets the left button go", [](Window& w, const Given& g) { w.put(button(g.a, LEFT_BUTTON, false)); }},
+    {"$x,y[,1]", "turns the wheel down; up with a third number", wheel},
+    {"|x,y,x,y", "strokes with a finger", stroke},
 };
+const bool TOLD = [] { for (const auto& s : SIGNS) Switch(s.form, s.what); return true; }();
 Task<> steps_of(Screen& s, std::vector<std::pair<std::string, double>> steps, std::function<void(const std::string&)> does) {
   for (const auto& [text, at] : steps) {
     co_await TrialHands::playing(s, at);
@@ -89,20 +90,6 @@ Task<> talk_at(Screen& s, std::vector<double> times) {
   }
 }
 }  // namespace
-
-void print_help() {
-  say("ulmaro --server --data=folder: a server. ulmaro --connect=host: a player's program. For trials of it:");
-  std::vector<Switch> all = Switch::all();
-  const auto of_server = [](const Switch& s) { return s.source.find("/screen/") == s.source.npos; };
-  const auto place = [&](const Switch& s) { return std::tuple(of_server(s), s.source != __builtin_FILE(), s.source); };  // the main ones first, then by rooms
-  std::stable_sort(all.begin(), all.end(), [&](const Switch& a, const Switch& b) { return place(a) < place(b); });
-  for (size_t i = 0; i < all.size(); ++i) {
-    if (i && of_server(all[i]) && !of_server(all[i - 1])) say("Of a server, or of both:");
-    say("  %-38s %s", all[i].form, all[i].does);
-  }
-  say("Signs of --clicks=, in pixels:");
-  for (const auto& s : SIGNS) say("  %s%-12s %s", std::string(1, s.sign), s.form, s.what);
-}
 
 SelfTest::SelfTest(Screen& s)
     : hands(s),
@@ -212,9 +199,9 @@ void SelfTest::before_camera(double dt) {
   hands.frame();
   if (clicks.empty()) return;
   const std::string entry = clicks.front();
-  const auto sign = std::find_if(std::begin(SIGNS), std::end(SIGNS), [&](const auto& s) { return entry.find(s.sign, 1) != entry.npos; });
+  const auto sign = std::find_if(std::begin(SIGNS), std::end(SIGNS), [&](const auto& s) { return entry.find(s.form[0], 1) != entry.npos; });
   if (sign == std::end(SIGNS)) return;
-  const size_t at = entry.find(sign->sign, 1);
+  const size_t at = entry.find(sign->form[0], 1);
   if (screen.main.clock < to_real(entry.substr(0, at))) return;
   clicks.erase(clicks.begin());
   say("TESTINPUT t=%.1f %s", screen.main.clock, entry);

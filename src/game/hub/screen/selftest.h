@@ -9,9 +9,6 @@
 class DrawnBody;
 class Screen;
 
-/// Prints the switches of trials and the signs of `--clicks=`.
-void print_help();
-
 class SelfTest {
  public:
   explicit SelfTest(Screen& screen);

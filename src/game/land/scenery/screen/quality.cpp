@@ -2,7 +2,12 @@
 #include "engine/base/switches.h"
 
 namespace {
-const Switch SWITCH{"--quality=2 --shadowstep=3", "the picture; how light the sun's shadow is, from 0 on"};
+const Switch SWITCHES[] = {
+    {"--quality=2 --shadowstep=3", "the picture; how light the sun's shadow is, from 0 on"},
+    {"--trees=62 --lodpx=1.5", "metres from which a fir is a picture; pixels by which simpler forms may be wrong"},
+    {"--nofirlod --nolodtiers", "firs have no simpler forms; nothing has any afar"},
+    {"--nobatch --fullshadow --noreach", "equal things are drawn one by one; whole forms throw the shadows; on a phone small things are seen from afar, too"},
+};
 }  // namespace
 
 PictureQuality::PictureQuality(draw::View& view, draw::Scene& scene, SettingsFile& settings, const Arguments& args, Build build,

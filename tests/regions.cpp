@@ -13,7 +13,6 @@ TEST(Regions, EachProgramHasItsNameAndPort) {
   std::set<i64> ports;
   for (const std::string& program : all) {
     EXPECT_EQ(prog(land_of(program), chan_of(program)), program);
-    EXPECT_EQ(chan_of_port(7777 + offset_of(program), 7777), chan_of(program));
     ports.insert(offset_of(program));
   }
   EXPECT_EQ(ports.size(), 40u) << "no two share a port";

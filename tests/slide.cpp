@@ -307,7 +307,8 @@ TEST(Slide, BodiesBarEachOtherByLayer) {
   EXPECT_NEAR(wolf.position.x, 5 - 0.6 - R, 0.002);
   walk(hero, 5, 2);
   EXPECT_NEAR(hero.position.x, 10, 0.002);  // through both
-  world.set_layers(bear.self, WORLD);       // it guards a gate now
+  world.remove(bear.self);
+  world.join(bear, WORLD);                  // it guards a gate now
   walk(hero, -5, 2);
   EXPECT_NEAR(hero.position.x, 5 + 0.6 + R, 0.002);
   walk(bear, 5, 1);

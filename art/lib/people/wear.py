@@ -295,15 +295,6 @@ def quiver(colour=HIDE, arrows=7, feathers=('#a01f1e', '#e6dcc4')):
     return join(*out)
 
 
-def bedroll(colour, straps=LEATHER, wide=0.19, r=0.060):
-    """A rolled blanket lying across, its middle at the origin."""
-    a = 2 * np.pi * np.arange(10) / 10
-    roll = cord([(x, 0, 0) for x in np.linspace(-wide, wide, 5)], r, colour, 9, False, strip='wool')
-    ends = [sculpt(limb((s * wide, 0, 0), (s * (wide + 0.004), 0, 0), r * 0.93, r * 0.80), 0.012, 36, colour) for s in (1, -1)]
-    ties = [cord([(x, np.sin(t) * (r + 0.003), np.cos(t) * (r + 0.003)) for t in a], 0.0085, straps, 4, strip='leather') for x in (-wide * 0.55, wide * 0.55)]
-    return join(roll, *ends, *ties)
-
-
 BALDRIC = [(0.100, 1.62, -0.02), (0.085, 1.48, 0.22), (0.020, 1.33, 0.28), (-0.070, 1.18, 0.28), (-0.170, 1.05, 0.18), (-0.260, 1.00, -0.01),
            (-0.170, 1.06, -0.20), (-0.060, 1.20, -0.28), (0.030, 1.36, -0.28), (0.085, 1.50, -0.22)]  # over the left shoulder, under the right arm
 

@@ -57,11 +57,10 @@ struct Filler {  // what phrase() puts into one place
   std::string_view text{};
   double real = 0;
   i64 whole = 0;
-  bool is_real = false;
   Filler(std::string_view t) : text(t) {}
   Filler(const std::string& t) : text(t) {}
   Filler(const char* t) : text(t) {}
-  Filler(std::floating_point auto x) : real(double(x)), whole(::whole(double(x))), is_real(true) {}
+  Filler(std::floating_point auto x) : real(double(x)), whole(::whole(double(x))) {}
   Filler(std::integral auto x) : real(double(x)), whole(i64(x)) {}
 };
 std::string fill_places(std::string_view pattern, const Filler* with, size_t count);

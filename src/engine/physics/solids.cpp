@@ -210,13 +210,6 @@ void Solids::enable(Solid name, bool on) {
   thing->on = on;
   put(*thing);
 }
-void Solids::set_layers(Solid name, Layers layers) {
-  Thing* thing = find(name);
-  if (!thing) return;
-  take(*thing);
-  thing->layers = layers;
-  put(*thing);
-}
 bool Solids::has(Solid name) const { return find(name); }
 size_t Solids::size() const { return things.size() - free.size(); }
 void Solids::each(Layers layers, const std::function<void(const Part&)>& visit) const {

@@ -67,7 +67,6 @@ class Solids {
   void move(Solid thing, dvec3 by);      // not the ground
   void enable(Solid thing, bool on);     // things are on when they are added
   bool is_on(Solid thing) const;
-  void set_layers(Solid thing, Layers layers);
   bool has(Solid thing) const;
   size_t size() const;
   /// Every part on these layers that is on, in the order of adding.

@@ -43,15 +43,6 @@ Key key_of(SDL_Keycode code) {
   for (const KeyRow& row : KEYS) if (row.code == code) return row.key;
   return code > 32 && !(code & SDLK_SCANCODE_MASK) ? key_of_character(char32_t(code)) : KEY_NONE;
 }
-
-/// The key that stands at a place of an American keyboard, whatever the layout in use.
-Key key_at(SDL_Scancode place) {
-  if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z) return Key('A' + place - SDL_SCANCODE_A);
-  if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_9) return Key('1' + place - SDL_SCANCODE_1);
-  if (place == SDL_SCANCODE_0) return Key('0');
-  return key_of(SDL_GetKeyFromScancode(place));
-}
-
 }  // namespace
 
 std::string key_name(Key key) {
@@ -122,7 +113,6 @@ void Window::take_from_system() {
       case SDL_KEYUP:
         e.kind = Event::KEY, e.down = s.type == SDL_KEYDOWN, e.repeat = s.key.repeat;
         e.key = key_of(s.key.keysym.sym);
-        e.place_key = key_at(s.key.keysym.scancode);
         break;
       case SDL_TEXTINPUT: e.kind = Event::TEXT, e.text = s.text.text; break;
       case SDL_TEXTEDITING: e.kind = Event::WRITING, e.text = s.edit.text; break;
@@ -216,7 +206,7 @@ void Window::follow(const Event& e) {
 
 void Window::put_key(Key key, bool down) {
   Event e;
-  e.down = down, e.key = e.place_key = key;
+  e.down = down, e.key = key;
   put(std::move(e));
 }
 

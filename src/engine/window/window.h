@@ -23,7 +23,7 @@ enum Button : u8 { LEFT_BUTTON = 1, MIDDLE_BUTTON, RIGHT_BUTTON, BACK_BUTTON, FO
 /// Something that happened. Places and distances are pixels of the window's picture, from its upper left corner, y downward.
 struct Event {
   enum Kind : u8 {
-    KEY,      // key, place_key, down, repeat
+    KEY,      // key, down, repeat
     TEXT,     // text: what was typed
     WRITING,  // text: letters still being composed, to be shown at the caret
     MOVE,     // at, by: the pointer moved
@@ -39,7 +39,7 @@ struct Event {
   bool from_finger = false;  // a pointer event that repeats what a finger did
   Button button = LEFT_BUTTON;
   u8 clicks = 1, finger = 0;
-  Key key = KEY_NONE, place_key = KEY_NONE;  // place_key: what stands there on an American keyboard
+  Key key = KEY_NONE;
   vec2 at{0}, by{0};
   std::string text;
 };

@@ -37,10 +37,7 @@ std::optional<Formation> group_of(const Tiles& tiles) {
     n = number(t), seen |= 1 << color(t);
   }
   f.points = int(tiles.size()) * points_in_group(n);
-  if (contains(tiles, JOKER)) {
-    for (int c = 0; c < COLORS; ++c) if (!(seen >> c & 1)) f.joker_stands_for = of(c, n);
-    f.joker_any = tiles.size() == 3;
-  }
+  if (contains(tiles, JOKER)) for (int c = 0; c < COLORS; ++c) if (!(seen >> c & 1)) f.joker_stands_for = of(c, n);
   return f;
 }
 /// False when one of them isn't there.

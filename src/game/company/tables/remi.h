@@ -21,7 +21,6 @@ struct Formation {
   bool run = false;                           // numbers in a row of one colour; else one number in several colours
   int points = 0;
   Tile joker_stands_for = JOKER;              // JOKER: there is none
-  bool joker_any = false;                     // of a group of three: for either of two colours
 };
 /// What these tiles make, in this order; none: nothing.
 std::optional<Formation> formation(const Tiles& tiles);

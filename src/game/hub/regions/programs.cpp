@@ -40,11 +40,6 @@ i64 offset_of(std::string_view program) {
   if (c <= 2) return PORTS[c - 1][r];
   return r == BASM ? 60 + c : r == TERMINAL ? 70 + c : 20 + 3 * (c - 3) + r;
 }
-i64 chan_of_port(i64 port, i64 main_port) {
-  for (i64 c = 1; c <= MOST_CHANNELS; ++c)
-    for (const char* key : KEYS) if (port == main_port + offset_of(prog(key, c))) return c;
-  return 1;
-}
 
 Channels::Channels(std::string_view given) {
   const auto read = [](std::string_view text) { return std::clamp<i64>(to_whole(text), 1, MOST_CHANNELS); };

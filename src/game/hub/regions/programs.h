@@ -26,7 +26,6 @@ std::string name_of(std::string_view program);  // for people: "Jungla CH2"
 std::string land_name(std::string_view program);   // "Jungla"
 /// How far its port lies behind the main program's.
 i64 offset_of(std::string_view program);
-i64 chan_of_port(i64 port, i64 main_port);  // 1 for a port of none
 
 /// How many channels each region has, as `--chans=` says: one number for all, or "vale:4,jungla:1".
 class Channels {

@@ -134,7 +134,7 @@ TEST(Expeditions, FollowTheirRules) {
       {"hazards.hazard", [&](const Value& in, const Value& out) {
         const int slot = int(in["theme"].whole()) * subnet::SLOTS;
         const auto world = [&](const Value& at) { return subnet::in(slot, point(at).x, point(at).z); };
-        if (out.none()) return out;  // no more once the seals are lit: LetNobodyPassWithOneWrongSeal
+        if (out.none()) return out;  // no more once the seals are lit
         Hazard::Fight fight{slot, int(in["stage"].whole()), in["on"].flag(), {world(in["target"])}};
         for (const Value& other : in["others"].list()) fight.all.push_back(world(other));
         const Hazard h = Hazard::next(fight, world(in["target"]), whole(in["now"].real()) % 2);

@@ -1,7 +1,7 @@
 // What solved challenges earn: 63 nodes, which are honours and are kept for good, and 18 powers, three in each branch, which change small
 // rules of the game while they are in a slot. The same rules on server and screens.
 //
-//   const graph::Levels levels = graph::levels(standing, unix_time());
+//   const graph::Levels levels = graph::levels(standing, unix_seconds());
 //   if (graph::unlocked(levels.lv, "web3")) ...
 //   for (size_t i = 0; i < graph::nodes().size(); ++i) if (state[i].done) ...   // a state is in the order of the nodes
 #pragma once

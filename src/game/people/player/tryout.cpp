@@ -30,8 +30,6 @@ void take_subclass(Player& p, const std::string& sub) {
   p.set_sub(sub);
 }
 
-i64 worth(const ItemRow& item) { return item.atk + 2 * item.def + item.hp / 10; }
-
 void dress(Player& p) {
   for (int slot = 0; slot < int(SLOTS.size()); ++slot) {
     std::string& worn = p.bag.equip[SLOTS[size_t(slot)]];
@@ -39,7 +37,7 @@ void dress(Player& p) {
     const ItemRow* best = nullptr;
     for (const ItemRow& item : items::list()) {
       if (item.slot != slot || item.level > p.level || !items::fits(item, p.klass)) continue;
-      if (!best || worth(item) > worth(*best)) best = &item;
+      if (!best || items::strength(item) > items::strength(*best)) best = &item;
     }
     if (best) worn = items::make_id(best->id, 5, 0);
   }

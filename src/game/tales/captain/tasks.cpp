@@ -51,8 +51,6 @@ constexpr CaptainTask ROWS[] = {
         260000, 30000, "w_dragon", {{"carte", 5}, {"piatra", 5}, {"esenta", 12}}},
 };
 // clang-format on
-
-i64 power(const ItemRow& item) { return item.atk + 2 * item.def + item.hp / 10; }
 }  // namespace
 
 const std::span<const CaptainTask> CAPTAIN_TASKS = ROWS;
@@ -77,9 +75,9 @@ std::string task_gift(i64 task, std::string_view klass) {
   const int slot = listed->slot == slot_number("shield") ? slot_number("armour") : listed->slot;
   const ItemRow* best = nullptr;
   for (const ItemRow& item : items::list())
-    if (item.slot == slot && suits(item) && power(item) > (best ? power(*best) : 0)) best = &item;
+    if (item.slot == slot && suits(item) && items::strength(item) > (best ? items::strength(*best) : 0)) best = &item;
   if (!best) return {};
   const ClassRow* c = find_class(klass);
-  const bool had = slot == slot_number("weapon") && c && power(*best) <= power(*items::row(c->start_weapon));
+  const bool had = slot == slot_number("weapon") && c && items::strength(*best) <= items::strength(*items::row(c->start_weapon));
   return items::make_id(best->id, had ? REFINED : 0, 0);
 }

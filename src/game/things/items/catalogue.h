@@ -27,4 +27,6 @@ i64 level(std::string_view id);              // 1 for what it doesn't know
 inline bool known(std::string_view id) { return num(id) != 0; }
 /// Whether a class may wear it.
 bool fits(const ItemRow& item, std::string_view klass);
+/// How much it does for who wears it, to choose the best of a kind.
+inline i64 strength(const ItemRow& item) { return item.atk + 2 * item.def + item.hp / 10; }
 }  // namespace items

@@ -36,7 +36,6 @@ struct Runes {
 struct MoonHeld { double next = -1; };  // on who is struck: when the Moon may hold him again
 
 runes::Engraved held(const Player& p) { return runes::of(p.bag.worn("weapon")); }
-bool is_hybrid(const runes::Engraved& on) { return !runes::hybrid_name(on.rune, on.chip).empty(); }
 i64 share(i64 damage, double part) { return std::max<i64>(1, whole(double(damage) * part)); }
 bool chance(Player& p, double percent) { return p.main.chance.real(0, 100) < percent; }
 bool may_touch(const Player& p, Fighter& whom) { return !whom.player() || p.main.fights->may_strike(p, *whom.player()); }
@@ -56,23 +55,23 @@ void drink(Player& p, i64 life) { if (p.alive()) p.heal(life); }
 /// What the element does to whom it meets.
 void touch(Player& p, const Ref<Fighter>& whom, std::string_view element, i64 damage, bool strong) {
   if (!whom || !may_touch(p, *whom)) return;
-  if (element == "lu") {
+  if (element == runes::MOON) {
     MoonHeld& moon = whom->pockets.of<MoonHeld>();
     if (p.main.clock < moon.next) return;
     moon.next = p.main.clock + 3;
     whom->afflict(Affliction::ROOT, strong ? 1.5 : 1.2, 0, &p);
-  } else if (element == "so") {
+  } else if (element == runes::SUN) {
     constexpr double HARDER = 0.08;
     Monster* m = whom->monster();
     if (m && !(m->conditions.on(Condition::MARKED) && m->conditions.power(Condition::MARKED) > HARDER)) m->mark(3, HARDER);
-  } else if (element == "fo") {
+  } else if (element == runes::FIRE) {
     whom->afflict(Affliction::BURN, strong ? 4 : 3, share(damage, strong ? 0.2 : 0.15), &p);
-  } else if (element == "gh") {
+  } else if (element == runes::ICE) {
     whom->afflict(Affliction::CHILL, strong ? 3 : 2.5, 0, &p);
     if (strong && chance(p, 25)) whom->afflict(Affliction::FREEZE, 1.5, 0, &p);
-  } else if (element == "fu") {
+  } else if (element == runes::STORM) {
     if (strong) whom->afflict(Affliction::DAZE, 0.6, 0, &p);
-  } else if (element == "sa") {
+  } else if (element == runes::BLOOD) {
     drink(p, share(damage, strong ? 0.1 : 0.04));
   }
 }
@@ -82,39 +81,39 @@ void starter(Player& p, Fighter& whom, std::string_view rune, i64 damage) {
   if (damage <= 0 || !p.alive() || !whom.alive() || whom.player() || p.main.clock < next) return;
   next = p.main.clock + 3;
   const vec3 at = chest(whom);
-  if (rune == "sc") whom.take_damage(1, &p);
+  if (rune == runes::SPARK) whom.take_damage(1, &p);
   else drink(p, 1);
   show(p.main, RuneSeed{std::string(rune), at});
 }
 
 void rune_strikes(Player& p, const Ref<Fighter>& whom, const std::string& rune, i64 damage) {
   const vec3 at = chest(*whom);
-  if (rune == "fu") {
+  if (rune == runes::STORM) {
     if (!chance(p, 20)) return;
     const Foes near = others(p, *whom, 6);
     if (near.empty()) return;
     show(p.main, StormLeaps{rune, at, chest(*near[0])});
     near[0]->take_damage(share(damage, 0.4), &p);
-  } else if (rune == "sa") {
+  } else if (rune == runes::BLOOD) {
     touch(p, whom, rune, damage, false);
     if (chance(p, 35)) show(p.main, BloodDrunk{rune, at, p.id});
-  } else if (chance(p, rune == "lu" || rune == "so" ? 22 : 25)) {
+  } else if (chance(p, rune == runes::MOON || rune == runes::SUN ? 22 : 25)) {
     touch(p, whom, rune, damage, false);
     show(p.main, RuneStrikes{rune, at});
   }
 }
 
 void chip_strikes(Player& p, const Ref<Fighter>& whom, const std::string& chip, const std::string& rune, i64 damage) {
-  if (!chance(p, chip == "gl" ? 15 : 25)) return;
+  if (!chance(p, chip == runes::GLITCH ? 15 : 25)) return;
   const vec3 at = chest(*whom);
-  if (chip == "gl") {
+  if (chip == runes::GLITCH) {
     p.pockets.of<Runes>().echoes.push_back({0.35, {whom}, share(damage, 0.5), rune, true});
-  } else if (chip == "px") {
+  } else if (chip == runes::PIXEL) {
     Foes near = others(p, *whom, 1.9);
     near.resize(std::min<size_t>(near.size(), 4));
     show(p.main, PixelsPop{chip, at, rune});
     for (const Ref<Fighter>& foe : near) if (foe) foe->take_damage(share(damage, 0.3), &p);
-  } else if (chip == "la") {
+  } else if (chip == runes::LASER) {
     const vec3 to = whom->position() - p.position(), way = std::hypot(to.x, to.z) < 0.05 ? facing_of(p.motion.facing) : normal(vec3(to.x, 0, to.z));
     show(p.main, LaserPierces{chip, at, at + way * 5.f});
     for (const Ref<Fighter>& foe : others(p, *whom, 5.5)) {
@@ -124,7 +123,7 @@ void chip_strikes(Player& p, const Ref<Fighter>& whom, const std::string& chip, 
       foe->take_damage(share(damage, 0.45), &p);
       break;
     }
-  } else if (chip == "vi") {
+  } else if (chip == runes::VIRUS) {
     const Foes near = others(p, *whom, 4);
     show(p.main, VirusLeaps{chip, at, near.empty() ? at : chest(*near[0])});
     whom->stack_poison(share(damage, 0.1), 5, &p);
@@ -303,7 +302,7 @@ void skill_struck(Player& p, const std::vector<Struck>& hits, const vec3& at, do
     touch(p, hit.who, element, hit.damage, true);
   }
   if (most <= 0) most = p.melee->harm(1);
-  if (chip == "vi") for (const Ref<Fighter>& foe : met) infect(p, foe, share(most, 0.15), 3, element, 4 + by.step);
+  if (chip == runes::VIRUS) for (const Ref<Fighter>& foe : met) infect(p, foe, share(most, 0.15), 3, element, 4 + by.step);
 
   Runes& own = p.pockets.of<Runes>();
   if (std::exchange(own.last_use, by.use) == by.use) return;
@@ -311,9 +310,9 @@ void skill_struck(Player& p, const std::vector<Struck>& hits, const vec3& at, do
     const std::string name(runes::hybrid_name(element, chip));
     say("SERVER t=%.2f %s: hybrid %s (%s) on %d foes", p.main.clock, p.label, name, by.form, hits.size());
   }
-  if (chip == "px") rain(p, element, at, radius, most, by.step);
-  if (chip == "la") beams(p, element, hits, at, radius, most, by);
-  if (chip != "gl") return;
+  if (chip == runes::PIXEL) rain(p, element, at, radius, most, by.step);
+  if (chip == runes::LASER) beams(p, element, hits, at, radius, most, by);
+  if (chip != runes::GLITCH) return;
   own.echoes.push_back({0.65, met, share(most, 0.45), element, false, at, radius, by.step});
   show(p.main, GlitchMark{element, at, radius});
 }

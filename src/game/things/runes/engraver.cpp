@@ -21,7 +21,6 @@ constexpr std::string_view NIGHT_FOLK[] = {"ro_moroi", "ro_strigoi", "ro_iele", 
 
 std::string& weapon(Player& p) { return p.bag.equip["weapon"]; }
 i64 level_of(const Player& p) { return items::level(p.bag.worn("weapon")); }
-bool is_hybrid(const runes::Engraved& on) { return !runes::hybrid_name(on.rune, on.chip).empty(); }
 
 const char* comes_from(const runes::Engraving& sign) {
   if (sign.chip()) return "Cipurile cad în Cybercity, din rupturile neon și din meteoriți.";
@@ -53,7 +52,7 @@ void find(const Monster& fallen, Player&, Loot::Materials& won) {
 }
 }  // namespace
 
-bool engraver::is_far(std::string_view sign) { return sign == "lu" || sign == "so"; }
+bool engraver::is_far(std::string_view sign) { return sign == runes::MOON || sign == runes::SUN; }
 bool engraver::old_ground(const Ground& ground, const vec3& at) {
   return ground.tower.inside(dvec3(at)) || distance(dvec2(at.x, at.z), dvec2(CryptShape::ORIGIN.x, CryptShape::ORIGIN.z)) <= NEAR_CRYPT;
 }

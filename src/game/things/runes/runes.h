@@ -7,6 +7,9 @@
 #include "engine/base/numbers.h"
 
 namespace runes {
+constexpr std::string_view FIRE = "fo", ICE = "gh", STORM = "fu", BLOOD = "sa", MOON = "lu", SUN = "so", SPARK = "sc";
+constexpr std::string_view PIXEL = "px", GLITCH = "gl", LASER = "la", VIRUS = "vi";  // chips
+
 struct Engraving {
   const char *key, *name, *short_name;
   Color color;
@@ -25,6 +28,7 @@ Engraved of(std::string_view id);
 std::string make(std::string_view id, std::string_view rune, std::string_view chip, i64 skill);  // the thing with exactly these
 /// The name of what a rune and a chip form; empty when they form nothing.
 std::string_view hybrid_name(std::string_view rune, std::string_view chip);
+inline bool is_hybrid(const Engraved& on) { return !hybrid_name(on.rune, on.chip).empty(); }
 /// One sentence of what they do to the skill that their hybrid transforms; empty when they form none.
 std::string does(std::string_view rune, std::string_view chip);
 std::vector<std::string> described(std::string_view id);  // for a thing's description

@@ -55,10 +55,10 @@ void hybrid(Stage& on, const std::string& rune, const std::string& chip, const B
   if (!own) return;
   on.fx.sigil(at(0), 2.2, own->color, 1.6, 3);
   e.play(RuneSkin{rune, "smash", at(-1.3), at.facing, 2, 1});
-  if (chip == "px") e.play(rain(at, rune, 3));
-  if (chip == "gl") on.fx.run(echoes(on, {rune, at(0), 2.6, chests(at), 3}, 0.35));
-  if (chip == "la") e.play(beams(at, rune, 3));
-  if (chip != "vi") return;
+  if (chip == runes::PIXEL) e.play(rain(at, rune, 3));
+  if (chip == runes::GLITCH) on.fx.run(echoes(on, {rune, at(0), 2.6, chests(at), 3}, 0.35));
+  if (chip == runes::LASER) e.play(beams(at, rune, 3));
+  if (chip != runes::VIRUS) return;
   vec3 from = at(0) + UP;
   for (const vec3 foe : foes(at)) {
     e.play(PlagueMark{rune, foe, 1.4});

@@ -119,7 +119,7 @@ draw::Material finish::signs(draw::Art& art, const draw::Box& box, std::string_v
   std::stable_sort(std::begin(order), std::end(order), [&](int a, int b) { return size[a] > size[b]; });
   const int way = order[0];
   const float ahead = box.high[way], behind = -box.low[way], towards = ahead >= behind ? 1.f : -1.f;  // a grip lies at the origin
-  const float shape = !rune ? 0 : rune->starter() ? 3 : on.rune == "lu" ? 1 : on.rune == "so" ? 2 : 0;
+  const float shape = !rune ? 0 : rune->starter() ? 3 : on.rune == runes::MOON ? 1 : on.rune == runes::SUN ? 2 : 0;
   return art.alike("engraved", {{"along", axis(way) * towards}, {"across", axis(order[1])}, {"reach", double(std::max({0.01f, ahead, behind}))},
                                 {"rune", shining(rune, shape)}, {"chip", shining(chip, 1)}});
 }
@@ -146,5 +146,5 @@ std::vector<draw::Thing> finish::sparks(draw::Thing weapon, const draw::Box& box
   };
   if (rune->starter()) return {rise(*rune, 6, 0.04, 0.6)};
   const Color both = light(rune->color.toward(chip->color, 0.4)) * 0.07;
-  return {rise(*rune, 12, 0.04, on.rune == "sa" ? -1.5 : 0.6), rise(*chip, 8, 0.018, 0.6), weapon.lamp(box.middle(), both, 1.6)};
+  return {rise(*rune, 12, 0.04, on.rune == runes::BLOOD ? -1.5 : 0.6), rise(*chip, 8, 0.018, 0.6), weapon.lamp(box.middle(), both, 1.6)};
 }

@@ -39,16 +39,16 @@ void emblem(Canvas& c, vec2 m, double r, const runes::Engraving& e, bool lit) {
     }
     c.box({m.x - 0.86 * r, m.y - 0.86 * r, 1.72 * r, 1.72 * r}, {.fill = {0.04, 0.05, 0.06}, .edge = color, .line = 1.5, .radius = 3});
     const auto block = [&](double x, double y, double w, double h, Color k) { c.fill({m.x + x * r, m.y + y * r, w * r, h * r}, k); };
-    if (key == "px") {
+    if (key == runes::PIXEL) {
       block(-0.4, -0.4, 0.34, 0.34, color);
       block(-0.4, 0.04, 0.34, 0.34, color);
       block(0.04, 0.04, 0.34, 0.34, color);
-    } else if (key == "gl") {
+    } else if (key == runes::GLITCH) {
       block(-0.5, -0.45, 0.8, 0.14, color);
       block(-0.3, -0.18, 0.8, 0.14, color);
       block(-0.5, 0.09, 0.7, 0.14, lit ? Color(1, 0.3, 0.7) : color);
       block(-0.2, 0.36, 0.7, 0.14, color);
-    } else if (key == "la") {
+    } else if (key == runes::LASER) {
       c.disc(m - vec2(0.38 * r, 0), 0.14 * r, color);
       line(-0.3, 0, 0.6, 0);
       line(-0.3, 0, 0.52, -0.36, 0.07);
@@ -61,11 +61,11 @@ void emblem(Canvas& c, vec2 m, double r, const runes::Engraving& e, bool lit) {
   }
   c.disc(m, r, {0.05, 0.045, 0.04});
   c.arc(m, r, 1.4, 0, TAU, color.faded(0.8));
-  if (key == "fo") line(0, -0.6, 0, 0.55), line(0, 0.12, -0.42, -0.36), line(0, 0.12, 0.42, -0.36), line(-0.28, 0.56, 0.28, 0.56);
-  else if (key == "gh") for (int i = 0; i < 3; ++i) ray(i * PI / 3, -0.6, 0.6);
-  else if (key == "fu") line(0.3, -0.62, -0.22, 0), line(-0.22, 0, 0.24, 0), line(0.24, 0, -0.28, 0.62);
-  else if (key == "sa") line(0, -0.6, -0.36, 0.1), line(-0.36, 0.1, 0, 0.42), line(0, 0.42, 0.36, 0.1), line(0.36, 0.1, 0, -0.6), line(-0.3, 0.62, 0.3, 0.62);
-  else if (key == "lu") {
+  if (key == runes::FIRE) line(0, -0.6, 0, 0.55), line(0, 0.12, -0.42, -0.36), line(0, 0.12, 0.42, -0.36), line(-0.28, 0.56, 0.28, 0.56);
+  else if (key == runes::ICE) for (int i = 0; i < 3; ++i) ray(i * PI / 3, -0.6, 0.6);
+  else if (key == runes::STORM) line(0.3, -0.62, -0.22, 0), line(-0.22, 0, 0.24, 0), line(0.24, 0, -0.28, 0.62);
+  else if (key == runes::BLOOD) line(0, -0.6, -0.36, 0.1), line(-0.36, 0.1, 0, 0.42), line(0, 0.42, 0.36, 0.1), line(0.36, 0.1, 0, -0.6), line(-0.3, 0.62, 0.3, 0.62);
+  else if (key == runes::MOON) {
     c.arc(m + vec2(0.1 * r, 0), 0.52 * r, 0.13 * r, 0.75, TAU - 1.5, color);
     c.arc(m + vec2(0.3 * r, 0), 0.34 * r, 0.1 * r, 1.2, TAU - 2.4, color);
   } else {

@@ -1,39 +1,26 @@
 // What stands and lives in the Nine Marches: nothing in anybody's way.
 #include <gtest/gtest.h>
 #include "engine/base/arguments.h"
-#include "engine/files/program.h"
 #include "game/fight/monster/kinds.h"
 #include "game/fight/monster/spawns.h"
-#include "game/land/ground/world.h"
 #include "game/land/marches/places.h"
-#include "game/people/villagers/roster.h"
+#include "support/world.h"
 
 namespace {
-struct Marched : testing::Test {
-  static World& world() {
-    static World* w = [] {
-      auto* made = new World;
-      build_world(*made, ProgramFiles());
-      add_people(*made);
-      return made;
-    }();
-    return *w;
-  }
-  /// Why nobody can stand there, or nothing.
-  static std::string trouble(dvec2 p) {
-    const World& w = world();
-    const double y = w.ground.height_at(p.x, p.y);
-    if (y < WATER_Y + 0.2) return "in the water";
-    const Hit floor = w.solids.ray({p.x, y + 1, p.y}, {p.x, y - 1, p.y});
-    if (!floor || std::abs(floor.point.y - y) > 0.1) return "on something";
-    if (floor.normal.y < 0.66) return "on a cliff";
-    for (const Solid s : w.solids.overlap({p.x, y + 1.2, p.y}, 0.4, WORLD)) if (s != floor.thing) return "in a wall";
-    return {};
-  }
-};
+/// Why nobody can stand there, or nothing.
+std::string trouble(dvec2 p) {
+  const World& w = world();
+  const double y = w.ground.height_at(p.x, p.y);
+  if (y < WATER_Y + 0.2) return "in the water";
+  const Hit floor = w.solids.ray({p.x, y + 1, p.y}, {p.x, y - 1, p.y});
+  if (!floor || std::abs(floor.point.y - y) > 0.1) return "on something";
+  if (floor.normal.y < 0.66) return "on a cliff";
+  for (const Solid s : w.solids.overlap({p.x, y + 1.2, p.y}, 0.4, WORLD)) if (s != floor.thing) return "in a wall";
+  return {};
+}
 }  // namespace
 
-TEST_F(Marched, MonstersStandAndPatrolWhereABodyCanBe) {
+TEST(Marches, MonstersStandAndPatrolWhereABodyCanBe) {
   int rows = 0, monsters = 0;
   for (const SpawnRow& row : SPAWNS) rows += Marches::contains(row.at.x, row.at.y);
   for (const Spawn& s : populate(world(), Arguments())) {
@@ -46,7 +33,7 @@ TEST_F(Marched, MonstersStandAndPatrolWhereABodyCanBe) {
   EXPECT_GE(monsters, 566);
 }
 
-TEST_F(Marched, PatrolsComeRound) {
+TEST(Marches, PatrolsComeRound) {
   int patrols = 0;
   for (const Spawn& s : populate(world(), Arguments())) {
     if (s.patrol.empty()) continue;
@@ -68,7 +55,7 @@ TEST_F(Marched, PatrolsComeRound) {
   EXPECT_EQ(patrols, 42);
 }
 
-TEST_F(Marched, TreesAndLandmarksLeaveRoom) {
+TEST(Marches, TreesAndLandmarksLeaveRoom) {
   const Marches& land = world().ground.marches;
   const marches::Places places(land, ProgramFiles());
   const std::vector<Built> trees = places.trees();
@@ -87,7 +74,7 @@ TEST_F(Marched, TreesAndLandmarksLeaveRoom) {
   for (size_t i = places.first_landmark; i < places.rows.size(); ++i) EXPECT_GE(Marches::road_distance(local(places.rows[i].foot)), 7) << places.rows[i].form;
 }
 
-TEST_F(Marched, OneWalksOutOverTheSeaOnEachLanding) {
+TEST(Marches, OneWalksOutOverTheSeaOnEachLanding) {
   World& w = world();
   int landings = 0;
   for (const Built& b : marches::landings(w.ground.marches, marches::Book(ProgramFiles()))) {

@@ -2,19 +2,17 @@
 #include <gtest/gtest.h>
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
-#include "engine/files/program.h"
 #include "game/fight/monster/spawns.h"
 #include "game/land/district/place.h"
-#include "game/land/ground/world.h"
 #include "game/land/ground/zones.h"
 #include "game/land/passage/road.h"
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/outposts/towers.h"
 #include "game/land/ways/ways.h"
 #include "game/people/player/motion.h"
-#include "game/people/villagers/roster.h"
 #include "game/tales/chronicle/tasks.h"
 #include "game/tales/victoria/victoria.h"
+#include "support/world.h"
 
 namespace {
 std::vector<dvec2> way(WayFinder& finder, dvec2 from, dvec2 to) {
@@ -101,16 +99,6 @@ TEST(OnFoot, TheRoadToTheMarchesIsWalkedFromEndToEnd) {
 }
 
 namespace {
-World& world() {
-  static World* w = [] {
-    auto* made = new World;
-    build_world(*made, ProgramFiles());
-    add_people(*made);
-    return made;
-  }();
-  return *w;
-}
-
 /// Runs along a way as a player would who looks at nothing else, and says where it ended otherwise.
 std::string walked(World& w, const std::vector<dvec2>& way) {
   Motion motion;

@@ -11,7 +11,7 @@ inline Account account_with(const char* password) {
   const std::string salt = secret_hex(16), sum = slow_hash(password, from_hex(salt), Accounts::ROUNDS);
   Account a;
   a.salt = salt;
-  a.hash = hex(sum.data(), sum.size());
+  a.hash = hex(sum);
   a.rounds = Accounts::ROUNDS;
   a.consent = Account::Consent{TERMS_VERSION};
   return a;

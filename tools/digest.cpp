@@ -29,5 +29,5 @@ int main(int count, char** args) {
     }
     sums = sha256(sums + std::string(reinterpret_cast<const char*>(&body.position), sizeof body.position));
   }
-  say("MOVES %s", hex(sums.data(), sums.size()));
+  say("MOVES %s", hex(sums));
 }

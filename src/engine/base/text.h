@@ -31,6 +31,7 @@ bool is_whole(std::string_view text);  // digits, with a sign at most
 bool is_hex(std::string_view text);    // at least one digit, nothing else
 
 std::string hex(const void* bytes, size_t count);
+inline std::string hex(std::string_view bytes) { return hex(bytes.data(), bytes.size()); }
 std::string base64(const std::vector<u8>& bytes);
 std::optional<std::vector<u8>> from_base64(std::string_view text);
 

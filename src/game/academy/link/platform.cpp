@@ -14,7 +14,6 @@ constexpr const char* FILE_NAME = "ctf.json";
 struct Road { const char* method; const char* path; };
 constexpr Road ROADS[] = {{"POST", "challenges/query"}, {"POST", "solves"}, {"POST", "link"}, {"DELETE", "link"}, {"POST", "challenges/start"}};
 
-std::string hex_of(const std::string& raw) { return hex(raw.data(), raw.size()); }
 
 /// An address in its parts; none when it isn't one of the web.
 struct Address { std::string_view scheme, host, rest; };
@@ -60,11 +59,11 @@ Platform::Platform(const std::filesystem::path& data) {
 WebRequest Platform::request(Operation operation, const Map& what, const std::string& time, const std::string& nonce) const {
   const Road& road = ROADS[operation];
   const std::string path = phrase("/api/integrations/%s/v1/%s", settings.integration, road.path), body = to_json(what);
-  const std::string message = phrase("%s\n%s\n%s\n%s\n%s", road.method, path, time, nonce, hex_of(sha256(body)));
+  const std::string message = phrase("%s\n%s\n%s\n%s\n%s", road.method, path, time, nonce, hex(sha256(body)));
   return {.url = settings.base + path,
           .method = road.method,
           .headers = {"Content-Type: application/json", "X-V77-Integration: " + settings.integration, "X-V77-Time: " + time, "X-V77-Nonce: " + nonce,
-                      "X-V77-Signature: " + hex_of(hmac_sha256(settings.secret, message))},
+                      "X-V77-Signature: " + hex(hmac_sha256(settings.secret, message))},
           .body = body,
           .seconds = PATIENCE,
           .most = LONGEST};

@@ -21,7 +21,6 @@ constexpr i64 A_DAY = 86400;
 bool is_small(char c) { return c >= 'a' && c <= 'z'; }
 bool is_digit(char c) { return c >= '0' && c <= '9'; }
 template <class F> bool all_of(std::string_view text, F f) { return std::all_of(text.begin(), text.end(), f); }
-std::string hex_of(const std::string& raw) { return hex(raw.data(), raw.size()); }
 bool good_length(std::string_view password) { const size_t n = length(password); return n >= 6 && n <= 64; }
 bool good_hash(std::string_view salt, std::string_view hash, i64 rounds) {
   return salt.size() == 32 && is_hex(salt) && hash.size() == 64 && is_hex(hash) && rounds >= 1000 && rounds <= 200000;
@@ -223,7 +222,7 @@ Task<std::string> Accounts::create(std::string name, std::string password, std::
   if (exists(name) || leaving.contains(key(name))) co_return TAKEN;
   if (std::string why = email_error(email); !why.empty()) co_return why;
   const std::string salt = secret_hex(16);
-  const std::string sum = co_await workers.run([password, salt] { return hex_of(slow_hash(password, from_hex(salt), ROUNDS)); });
+  const std::string sum = co_await workers.run([password, salt] { return hex(slow_hash(password, from_hex(salt), ROUNDS)); });
   co_return co_await create_hashed(name, salt, sum, ROUNDS, consent, email);
 }
 Task<std::string> Accounts::create_hashed(std::string name, std::string salt, std::string hash, i64 rounds, i64 consent, std::string email) {
@@ -257,7 +256,7 @@ Task<std::string> Accounts::set_password(std::string name, std::string password)
   if (!exists(name)) co_return phrase("Nu există contul %s.", name);
   if (!good_length(password)) co_return BAD_LENGTH;
   const std::string salt = secret_hex(16);
-  const std::string sum = co_await workers.run([password, salt] { return hex_of(slow_hash(password, from_hex(salt), ROUNDS)); });
+  const std::string sum = co_await workers.run([password, salt] { return hex(slow_hash(password, from_hex(salt), ROUNDS)); });
   co_return co_await set_hashed(name, salt, sum, ROUNDS);
 }
 /// A new password ends every earlier login and ticket.
@@ -280,7 +279,7 @@ Task<bool> Accounts::check(std::string name, std::string password) {
   // an unknown name takes as long as a known one, or the time would tell which names exist
   const std::string salt = a ? a->salt : std::string(32, '0'), hash = a ? a->hash : "";
   const int rounds = a ? a->rounds : ROUNDS;
-  const std::string sum = co_await workers.run([=] { return hex_of(slow_hash(password, from_hex(salt), rounds)); });
+  const std::string sum = co_await workers.run([=] { return hex(slow_hash(password, from_hex(salt), rounds)); });
   co_return a && same_secret(sum, hash);
 }
 
@@ -328,7 +327,7 @@ Task<std::string> Accounts::issue_token(std::string name) {
   if (!a) co_return "";
   const std::string ticket = secret_hex(32);
   if (!a->tokens) a->tokens.emplace();
-  a->tokens->push_back({hex_of(sha256(ticket)), a->auth_revision.value_or(""), local_now()});
+  a->tokens->push_back({hex(sha256(ticket)), a->auth_revision.value_or(""), local_now()});
   if (a->tokens->size() > TOKENS_MAX) a->tokens->erase(a->tokens->begin());
   const bool kept = co_await change(key(name), std::move(a), true);
   co_return kept ? ticket : "";
@@ -336,14 +335,14 @@ Task<std::string> Accounts::issue_token(std::string name) {
 bool Accounts::check_token(std::string_view name, std::string_view ticket) const {
   const Account* a = find(name);
   if (!a || ticket.size() != 64 || !a->tokens) return false;
-  const std::string sum = hex_of(sha256(ticket));
+  const std::string sum = hex(sha256(ticket));
   const std::string revision = a->auth_revision.value_or("");
   return std::any_of(a->tokens->begin(), a->tokens->end(), [&](const Account::Ticket& t) { return same_secret(t.h, sum) && t.rev == revision; });
 }
 Task<> Accounts::drop_token(std::string name, std::string ticket) {
   std::optional<Account> a = to_change(name);
   if (!a || !a->tokens) co_return;
-  const std::string sum = hex_of(sha256(ticket));
+  const std::string sum = hex(sha256(ticket));
   if (std::erase_if(*a->tokens, [&](const Account::Ticket& t) { return t.h == sum; })) co_await change(key(name), std::move(a), true);
 }
 std::string Accounts::revision(std::string_view name) const {

@@ -30,7 +30,7 @@ bool FileCheck::known(const fs::path& file, const std::string& sha) {
 }
 std::string FileCheck::sha_of(const fs::path& file) {
   const std::string sum = sha256_of(file);
-  return sum.empty() ? "" : hex(sum.data(), sum.size());
+  return sum.empty() ? "" : hex(sum);
 }
 bool FileCheck::is_sha(const fs::path& file, const std::string& sha) {
   if (known(file, sha)) return true;

@@ -17,7 +17,7 @@ bool verify_pack(const Descriptor& d, std::string_view sha, const PublicKey& key
 }
 bool verify_bytes(const Descriptor& d, std::string_view bytes, const PublicKey& key) {
   const std::string sum = sha256(bytes);
-  return i64(bytes.size()) == d.size && verify_pack(d, hex(sum.data(), sum.size()), key);
+  return i64(bytes.size()) == d.size && verify_pack(d, hex(sum), key);
 }
 std::optional<Descriptor> trusted(const Value& v, std::string_view name, const PublicKey& key) {
   const auto d = descriptor(v, name);

@@ -53,7 +53,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
   work.then([&solids, options, walked] {
     if (options.ground_sum) {
       const std::string sum = sha256(bytes_of(*walked));
-      say("GROUNDSUM %s %d", hex(sum.data(), sum.size()), walked->size());
+      say("GROUNDSUM %s %d", hex(sum), walked->size());
     }
     solids.add_ground(-Ground::HALF, -Ground::HALF, 1, WALKED, std::move(*walked), WORLD);
   });
@@ -96,7 +96,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
     build_marches(solids, ground.marches);
     if (options.ground_sum && !options.server) {
       const std::string sum = sha256(bytes_of(ground.marches.heights));
-      say("MARCHESSUM %s %d ms", hex(sum.data(), sum.size()), whole((seconds_now() - begun) * 1000));
+      say("MARCHESSUM %s %d ms", hex(sum), whole((seconds_now() - begun) * 1000));
     }
     marches::build(solids, ground, files);
     crumb("district");

@@ -32,7 +32,7 @@ std::string sign(std::string_view key, const std::vector<std::string_view>& part
   std::string message;
   for (size_t i = 0; i < parts.size(); ++i) (message += i ? "\n" : "") += parts[i];
   const std::string sum = hmac_sha256(key, message);
-  return hex(sum.data(), sum.size());
+  return hex(sum);
 }
 bool is_signed(std::string_view key, std::string_view path, std::string_view nonce, const WebAnswer& answer) {
   return same_secret(answer.header("X-UL-Sig"), sign(key, {"RESP", path, nonce, answer.body}));

@@ -40,7 +40,6 @@ constexpr const char* ROOT_LINES[] = {
     "Sigiliul din piață e al celui care a făcut toate astea. Terminalele așteaptă legătura cu el. Eu aștept cu ele, că am scaun.",
 };
 
-dvec2 on_ground(const Player& p) { return {p.position().x, p.position().z}; }
 Cards& cards_of(Player& p) { return p.pockets.of<Cards>(); }
 i64 fresh(Main& main) { return i64(main.chance.draw()); }
 }  // namespace
@@ -133,7 +132,7 @@ std::string CardDesk::root(Player& p) {
 }
 std::string CardDesk::act(Player& p) {
   const Cards& his = cards_of(p);
-  if (!cards::at_seal(on_ground(p)) || (!his.device && his.held.empty())) return {};
+  if (!cards::at_seal(on_map(p.position())) || (!his.device && his.held.empty())) return {};
   if (!his.device) return "Cartelele tale sunt criptate. Bunicul Root, lângă tine, are un dispozitiv care le poate citi.";
   main.calls.send(p.id, s_card{"pick"});
   return Requests::DONE;
@@ -148,8 +147,8 @@ void CardDesk::hear(Player& p, const c_card& m) {
   if (!his.device) return main.calls.send(p.id, s_card{"nodev"});
   if (m.idx < 0 || m.idx >= std::ssize(his.held)) return;
   const Cards::Card card = his.held[size_t(m.idx)];
-  if (!cards::at_seal(on_ground(p))) {
-    const cards::Way way = cards::way_to_seal(on_ground(p));
+  if (!cards::at_seal(on_map(p.position()))) {
+    const cards::Way way = cards::way_to_seal(on_map(p.position()));
     return main.calls.send(p.id, s_card{
         .what = "far",
         .idx = m.idx,

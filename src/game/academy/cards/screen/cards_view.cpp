@@ -11,7 +11,6 @@
 
 namespace {
 constexpr Color CARD{0.55, 0.95, 0.85}, TERMINAL{1, 0.85, 0.5};
-dvec2 on_ground(const Player& p) { return {p.position().x, p.position().z}; }
 
 /// So many cards, and where he reads them.
 std::string held_line(size_t n, bool has_device) {
@@ -43,7 +42,7 @@ void CardsView::open_decryptor() {
 
 void CardsView::tell(const Player& me) const {
   const vec3 at = me.position();
-  if (own && own->device && cards::at_seal(on_ground(me))) {
+  if (own && own->device && cards::at_seal(on_map(at))) {
     const vec3 over{float(cards::SEAL.x), at.y + 0.4f, float(cards::SEAL.y)};
     screen.hud->say({.at = over, .text = "G - dispozitivul lui Root", .color = CARD, .size = 15, .weight = 350});
   }

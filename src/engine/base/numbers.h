@@ -30,6 +30,8 @@ struct Color {
   /// Brighter or darker; the opacity stays.
   friend constexpr Color operator*(const Color& c, double k) { return {c.r * k, c.g * k, c.b * k, c.a}; }
   constexpr Color faded(double alpha) const { return {r, g, b, a * alpha}; }
+  /// The light of what looks like this: tables have colours as eyes see them, materials and lamps as they add up.
+  constexpr Color as_light() const { return {r * r, g * g, b * b, a}; }
   constexpr Color toward(const Color& o, double t) const {
     return {r + (o.r - r) * t, g + (o.g - g) * t, b + (o.b - b) * t, a + (o.a - a) * t};
   }

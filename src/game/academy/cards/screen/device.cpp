@@ -14,7 +14,7 @@ double eased(double x) { return 1 - std::pow(1 - clamp(x, 0, 1), 3); }
 draw::Material matter(Color tint, double rough, double metal, vec3 glow = vec3(0)) {
   return draw::Material("plain", {{"tint", tint}, {"matter", vec4(float(rough), float(metal), 0.5f, 0)}, {"glow", glow}});
 }
-vec3 lit(Color c, double strength) { return vec3(c.r * c.r, c.g * c.g, c.b * c.b) * float(strength); }
+vec3 lit(Color c, double strength) { return vec3(vec4(c.as_light() * strength)); }
 }  // namespace
 
 Device::Device(UI& ui, draw::Art& art) : ui(ui), desk(art), writer(ui.letters), written(int(CrtDisplay::WIDE), int(CrtDisplay::HIGH)) {

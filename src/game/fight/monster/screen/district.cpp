@@ -8,7 +8,7 @@
 namespace {
 using draw::Material;
 
-Color light(const Color& c, double k) { return program_light(c) * k; }
+Color light(const Color& c, double k) { return c.as_light() * k; }
 /// A Warden wears his quarter's colour.
 Color accent_of(const MobArt::Who& who) {
   const Value* quarter = who.tags ? who.tags->find("d77s") : nullptr;
@@ -174,7 +174,6 @@ class Program : public MobFigure {
 };
 }  // namespace
 
-Color program_light(const Color& c) { return {c.r * c.r, c.g * c.g, c.b * c.b}; }
 draw::ShapePtr program_ring(MobArt& art, bool great) {
   return art.shape(great ? "great ring" : "ring", [&](draw::Art& a) {
     return a.shape(draw::torus(great ? 0.93 : 0.86, 1, great ? 96 : 48, 6), Material("plain unlit shadowless"));

@@ -116,7 +116,7 @@ class Boned : public MobFigure {
   }
   /// District 77's light: along all edges, and round it on the ground.
   void light_up(MobArt& art, const Kind::Look& look) {
-    const Color light = program_light(*look.accent);
+    const Color light = look.accent->as_light();
     body.thing.overlay(2, draw::Material("rim", {{"tint", light * 0.9}, {"lines", 0.35}}));
     draw::Thing ring = body.thing.add(program_ring(art), {}, vec3(0, 0.04f, 0));
     ring.tint(light * 2);

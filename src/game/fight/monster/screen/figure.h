@@ -66,7 +66,6 @@ class MobArt {
 /// The shapes of a program of District 77: black glass, the light in it, and a leg for who walks. Empty for a model's file.
 struct ProgramForm { draw::ShapePtr body, light, leg; };
 ProgramForm program_form(MobArt& art, const std::string& model);
-Color program_light(const Color& accent);                     // linear
 draw::ShapePtr program_ring(MobArt& art, bool great = false);  // what it throws on the ground, 1 m wide to each side
 /// District 77's programs. `model`: for those that have a file.
 std::unique_ptr<MobFigure> make_program(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& model);

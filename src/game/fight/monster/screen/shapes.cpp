@@ -37,8 +37,7 @@ class ShapeFigure : public MobFigure {
 class Slime : public ShapeFigure {
  public:
   Slime(MobArt& art, const MobArt::Who& who, const draw::ModelPtr& own) : ShapeFigure(art), clock_rate(0.92 + 0.16 * Random(u64(who.number)).real()) {
-    const Color c = who.kind.look.color;
-    light = Color(c.r * c.r, c.g * c.g, c.b * c.b);
+    light = who.kind.look.color.as_light();
     body = root.add();
     jelly = body.add(art.shape("jelly", [](draw::Art& a) { return a.shape(drop(), Material("jelly")); }));
     core = body.add(art.shape("jelly core", inside));
@@ -247,7 +246,7 @@ class Meteor : public ShapeFigure {
       for (const size_t i : {0, 1}) from_value(look[1].list()[i], colors[i]);
       seed = look[2].whole();
     }
-    for (Color& c : colors) c = Color(c.r * c.r, c.g * c.g, c.b * c.b);
+    for (Color& c : colors) c = c.as_light();
     constexpr const char* FORMS[] = {"fist", "tooth", "loaf", "egg"};
     const auto neon = [](Color one, double strength, Color two, double others) {
       return draw::Material("neon_rock", {{"one", vec4(vec3(vec4(one)), float(strength))}, {"two", vec4(vec3(vec4(two)), float(others))}});

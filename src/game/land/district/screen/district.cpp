@@ -15,9 +15,7 @@ namespace {
 constexpr int QUARTERS = int(std::size(SECTORS));
 constexpr Color WHITE_LINE{0.85, 0.90, 1}, AMBER{1, 0.48, 0.07}, MAGENTA{1, 0.08, 0.75}, ALARM{1, 0.03, 0.015};
 
-/// A colour as tables have it, as light.
-Color shining(const Color& c) { return {c.r * c.r, c.g * c.g, c.b * c.b}; }
-Color accent(int quarter) { return quarter < 0 ? WHITE_LINE : shining(SECTORS[quarter].color); }
+Color accent(int quarter) { return quarter < 0 ? WHITE_LINE : SECTORS[quarter].color.as_light(); }
 vec3 spot(dvec2 local, double up = 0) { return vec3(world(local, FLOOR_Y + up)); }
 std::vector<vec4> accents() {
   std::vector<vec4> all;
@@ -104,7 +102,7 @@ void District::raise_glass() {
   std::vector<Copy> built;
   for (const Slab& s : slabs()) {
     const mat4 m = glm::translate(mat4(1), vec3(s.middle)) * glm::mat4_cast(quat(s.way())) * glm::scale(mat4(1), vec3(s.size));
-    built.push_back(Copy(m, shining(s.light), vec4(vec3(s.size), float(s.glow))));
+    built.push_back(Copy(m, s.light.as_light(), vec4(vec3(s.size), float(s.glow))));
   }
   put(scene.art.shape(box()), Material("edged_glass")).copies(built);
 }

@@ -17,10 +17,7 @@ constexpr Color EYES[] = {{0.08, 0.72, 1}, {}, {1, 0.3, 0.03}, {1, 0.05, 0.02}};
 constexpr double MARKED = 45;                  // metres within which one sees marks on skin
 constexpr float GROWN[] = {0, 0.55f, 0.8f, 1};  // from the back, by stage
 
-vec4 bought(int color) {
-  const Color c = BOUGHT[color];
-  return color ? vec4(float(c.r * c.r), float(c.g * c.g), float(c.b * c.b), 1) : vec4(0);
-}
+vec4 bought(int color) { return color ? vec4(BOUGHT[color].as_light()) : vec4(0); }
 std::string file(const char* model) { return phrase("assets/mutations/%s.glb", model); }
 const char* on_head(const Mutations::Graft& g) {
   constexpr const char* GROWS[] = {nullptr, "mut_moss", "mut_horn", "mut_implant"};

@@ -13,8 +13,6 @@ constexpr struct { const char* klass; Color rim; } FORM_RIM[] = {  // of a class
 constexpr Color BLADES[] = {{1, 0.78, 0.3}, {0.45, 0.85, 1}, {0.6, 0.3, 1}};  // that can be bought
 constexpr double WORN_DIRT[] = {0, 0.22, 0.42, 0.62};                            // by how worn it is
 
-Color light(const Color& c) { return {c.r * c.r, c.g * c.g, c.b * c.b}; }
-
 /// The light of evolution, by stage; on clothes it is weaker than on weapons.
 struct Glow { double power, flow, clothes, shield; };
 constexpr Glow STARS[] = {{}, {0.55, 0, 0.22, 0.1}, {0.9, 0.5, 0.36, 0.16}, {1.3, 1, 0.52, 0.24}};
@@ -64,19 +62,19 @@ draw::Material finish::of(draw::Art& art, const BodyLook& look, std::string_view
   add("glint", 1.0, step >= 9);
   if (s.set && s.stage >= 3) set.push_back({"shine", vec3(1, 0.82f, 0.5f)});
   if (formed) {
-    const Color c = light(s.color);
+    const Color c = s.color.as_light();
     set.push_back({"form", vec4(float(c.r), float(c.g), float(c.b), s.stage == 2 ? 0.95f : 0.5f)});
     add("runs", 1.0, s.stage >= 3);
   }
   if (s.stage > 0 && (weapon || !formed)) {
     const Glow& g = (s.set ? FORMS : STARS)[s.stage];
-    const Color c = light(s.color);
+    const Color c = s.color.as_light();
     set.push_back({"evolved", vec4(float(c.r), float(c.g), float(c.b), float(clothes ? g.clothes : g.power))});
     const double fill = slot == "shield" ? g.shield : 0;
     if (g.flow + fill > 0) set.push_back({"streams", vec2(float(g.flow * (clothes ? 0.35 : 1)), float(fill))});
   }
   if (const u32 blade = look.cosmetics >> 7 & 3; weapon && blade) {
-    const Color c = light(BLADES[blade - 1]);
+    const Color c = BLADES[blade - 1].as_light();
     set.push_back({"blade", vec4(float(c.r), float(c.g), float(c.b), 1)});
   }
   if (set.empty()) return {};
@@ -97,7 +95,7 @@ draw::Thing finish::motes(draw::Thing weapon, const draw::Box& box, const BodyLo
       .pull = {0, 0.5f, 0},
       .size = 0.05,
       .sizes = {1, 0},
-      .color = light(s.color) * 2.4,
+      .color = s.color.as_light() * 2.4,
   }, box.middle(), weapon);
 }
 
@@ -105,7 +103,7 @@ namespace {
 vec3 axis(int i) { vec3 a(0); a[i] = 1; return a; }
 vec4 shining(const runes::Engraving* e, float w) {
   if (!e) return vec4(0);
-  const Color c = light(e->color);
+  const Color c = e->color.as_light();
   return {float(c.r), float(c.g), float(c.b), w};
 }
 }  // namespace
@@ -141,10 +139,10 @@ std::vector<draw::Thing> finish::sparks(draw::Thing weapon, const draw::Box& box
         .pull = {0, float(pull), 0},
         .size = size,
         .sizes = {1, 0},
-        .color = light(of.color) * 2.4,
+        .color = of.color.as_light() * 2.4,
     }, box.middle(), weapon);
   };
   if (rune->starter()) return {rise(*rune, 6, 0.04, 0.6)};
-  const Color both = light(rune->color.toward(chip->color, 0.4)) * 0.07;
+  const Color both = rune->color.toward(chip->color, 0.4).as_light() * 0.07;
   return {rise(*rune, 12, 0.04, on.rune == runes::BLOOD ? -1.5 : 0.6), rise(*chip, 8, 0.018, 0.6), weapon.lamp(box.middle(), both, 1.6)};
 }

@@ -81,7 +81,7 @@ bool Villagers::begin_work(Figure& f) {
 /// Signs that turn on the ground, and grains of light that rise from them.
 void Villagers::draw_sigil(Figure& f) {
   if (!f.who->sigil) return;
-  const Color c = *f.who->sigil, light(c.r * c.r, c.g * c.g, c.b * c.b);
+  const Color light = f.who->sigil->as_light();
   const draw::ShapePtr& plane = scene.art.once("sigil", [](draw::Art& art) { return art.shape(draw::plane(vec2(1))); });
   const vec3 at = f.body->thing.at();
   f.under.emplace_back(scene.add(plane, scene.art.alike("runes", {{"tint", light * 1.1}}), at + vec3(0, 0.07f, 0)));

@@ -49,8 +49,6 @@ constexpr Aura AURAS[] = {
 };
 constexpr int SHADOW = 4, NEON = 3;
 
-Color light(const Color& c) { return {c.r * c.r, c.g * c.g, c.b * c.b, c.a}; }
-
 /// The number of what is worn of a kind; 0 also for what isn't known here.
 int known(u32 bits, std::string_view kind) {
   const Cosmetic* c = cosmetics::worn(bits, kind);
@@ -128,7 +126,7 @@ void Finery::wear_aura(draw::Figure& figure, int n) {
   ring.shadow(draw::Shadow::NONE);
   ring.scale(2.6);
   ring.set({"kind", double(n)});
-  ring.tint(light(aura_color(n)) * (n == SHADOW ? 1.5 : 1.15));
+  ring.tint(aura_color(n).as_light() * (n == SHADOW ? 1.5 : 1.15));
 }
 
 void Finery::wear_collection(draw::Figure& figure, u32 shown) {
@@ -150,10 +148,10 @@ void Finery::wear_collection(draw::Figure& figure, u32 shown) {
     seal = figure.thing.add(square(scene.art, "collection"));
     seal.shadow(draw::Shadow::NONE);
     seal.set({"design", double(c->number)});
-    seal.tint(light(c->color));
+    seal.tint(c->color.as_light());
   }
   if (const Cosmetic* c = cosmetics::worn(bits, "trail")) {
-    print_kind = c->number, print_color = light(c->color);
+    print_kind = c->number, print_color = c->color.as_light();
     prints = scene.add(square(scene.art, "collection"));
     prints.shadow(draw::Shadow::NONE);
   }
@@ -169,7 +167,7 @@ void Finery::rise(bool on) {
   const Color color = aura_color(aura);
   const bool smoke = a.grains == Aura::SMOKE, cells = a.grains == Aura::CELLS;
   const double strong = smoke ? 0.5 : 1;
-  const auto at = [&](const Color& c, double alpha) { const Color l = light(c); return Color(l.r * strong, l.g * strong, l.b * strong, alpha * strong); };
+  const auto at = [&](const Color& c, double alpha) { const Color l = c.as_light(); return Color(l.r * strong, l.g * strong, l.b * strong, alpha * strong); };
   draw::Spray motes{
       .material = smoke ? art.alike("puff", {}) : grain(art, cells ? "plain added unlit speck shadowless" : "spark"),
       .count = smoke || aura > 4 ? 18 : 26,
@@ -189,7 +187,7 @@ void Finery::rise(bool on) {
   if (a.grains == Aura::PETALS) motes.shape = art.once("a petal", [](draw::Art& made) { return made.shape(draw::quad({0.55f, 1.1f})); }), motes.size = 0.13;
   if (!smoke) motes.color = Color(1.8, 1.8, 1.8);
   rising.push_back(halo.scene()->let_out(motes, vec3(0), halo));
-  if (aura < SHADOW) rising.push_back(halo.lamp(vec3(0, 0.56f, 0), light(color) * 0.5, 3));
+  if (aura < SHADOW) rising.push_back(halo.lamp(vec3(0, 0.56f, 0), color.as_light() * 0.5, 3));
 }
 
 void Finery::tread(const Standing& now, bool shown, double dt) {

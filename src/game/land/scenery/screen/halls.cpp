@@ -119,7 +119,7 @@ Piece Halls::stand(Mesh mesh, const Material& look, const mat4& frame) {
   return p;
 }
 
-static mat4 tower_frame(const TowerShape& t) {
+mat4 tower_frame(const TowerShape& t) {
   return {vec4(vec3(TowerShape::AX), 0), vec4(0, 1, 0, 0), vec4(vec3(TowerShape::AZ), 0), vec4(vec3(t.world(0, 0, 0)), 1)};
 }
 

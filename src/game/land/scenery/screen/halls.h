@@ -2,6 +2,8 @@
 #pragma once
 #include "game/land/scenery/screen/land.h"
 
+mat4 tower_frame(const TowerShape& tower);  // for what is drawn in it
+
 class Halls {
  public:
   Halls(draw::Scene& scene, const World& world);

@@ -31,9 +31,6 @@ const Mood MOODS[] = {
 };
 const Mood& mood_of(int floor) { return MOODS[std::clamp((floor - 1) / 5, 0, 3)]; }
 
-mat4 frame_of(const TowerShape& t) {
-  return {vec4(vec3(TowerShape::AX), 0), vec4(0, 1, 0, 0), vec4(vec3(TowerShape::AZ), 0), vec4(vec3(t.world(0, 0, 0)), 1)};
-}
 Material iron() { return Material("plain", {{"tint", light(0x2a2526)}, {"matter", vec4(0.45f, 0.85f, 0.5f, 0)}}); }
 Material shining(Color c) { return Material("plain unlit shadowless", {{"tint", c}}); }
 mat4 lean(double by) { return about({0, 0, 1}, by); }
@@ -158,7 +155,7 @@ void add_banner(Mesh& cloth, const mat4& wall) {
 }
 }  // namespace
 
-TowerLook::TowerLook(Screen& screen) : s(screen), tower(screen.main.world.ground.tower), frame(frame_of(tower)) {
+TowerLook::TowerLook(Screen& screen) : s(screen), tower(screen.main.world.ground.tower), frame(tower_frame(tower)) {
   crown();
   hang_chains();
   for (const Mood& m : MOODS) {

@@ -112,6 +112,34 @@ TEST(Raids, WhoeverGoesLeavesTheCampItsPayAndThePlotFree) {
   EXPECT_EQ(dan.replays[0].why, "gone");
 }
 
+TEST(Raids, FriendsWhoLoseOnPurposeMakeNobodyRich) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  Keeper dan(valley, "dan", 30);
+  i64 now = 1'800'000'000;
+  dan.herds().now = dan.herds().reports.now = [&] { return now; };
+  settle_in(dan);
+  const auto lose = [&](Player& by, int times, bool fort = false) {  // what a raid leaves behind that was given up at once
+    for (int i = 0; i < times; ++i) dan.herds().reports.send(by, "dan#0", "raid", to_value(RaidReport{.who = by.label, .fort = fort, .pay = 1000}).map());
+    valley.until([&] { return by.pockets.of<ReportsDue>().all.empty(); });
+    dan.ask(c_item{"hotar", 0});
+    return dan.state.camp.held;
+  };
+  Player& ana = valley.comes("ana");
+  EXPECT_EQ(lose(ana, 9), 200) << "an honest rival may try again";
+  EXPECT_EQ(dan.state.camp.log.size(), 9u);
+  ana.slot = 1;
+  EXPECT_EQ(lose(ana, 1), 200) << "another of his characters is no other rival";
+  EXPECT_EQ(lose(ana, 2, true), 300) << "the fortress held out, too";
+  i64 held = 0;
+  for (int i = 0; i < 12; ++i) held = lose(valley.comes(phrase("ion%d", i).c_str()), 3);
+  EXPECT_EQ(held, 2100) << "nor do many who take turns";
+  const Caught& guard = dan.p.pockets.of<Herd>().all[0];
+  EXPECT_EQ(guard.taught, 20 * Camp::HELD);
+  EXPECT_EQ(beast_gear::left(guard, "helmet"), 100 - 20 * Camp::WEAR_HELD) << "what isn't paid wears nothing off";
+  now += Camp::REPEAT;
+  EXPECT_EQ(lose(ana, 1), 2200);
+}
+
 TEST(Raids, NobodyIsPaidOrToldBeforeTheDiskHasIt) {
   Valley valley({"--server", "--nomobs", "--hotarnoip"});
   Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);

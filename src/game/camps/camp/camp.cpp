@@ -220,6 +220,15 @@ std::string Camp::set_gate(const Owned& by, i64 gate, const Layout& wish, i64 no
   return changed ? phrase("Poarta %d a fost salvată. Încearcă-ți cetatea ca s-o publici.", gate + 1) : phrase("Poarta %d a fost salvată.", gate + 1);
 }
 
+bool Camp::gains(const Often& often, std::string_view attacker, i64 now) {
+  const std::string account(attacker.substr(0, attacker.find('#')));
+  std::erase_if(gained, [&](const Gain& g) { return std::abs(now - g.t) >= REPEAT; });
+  i64 his = 0, all = 0;
+  for (const Gain& g : gained) if (g.how == often.how) ++all, his += g.by == account;
+  if (his >= often.of_one || all >= often.of_all) return false;
+  gained.push_back({often.how, account, now});
+  return true;
+}
 void Camp::wear_down(const std::vector<Guard>& all, i64 points) {
   for (const Guard& g : all)
     for (const auto& [slot, id] : g.who.worn) if (!id.empty()) wear[std::to_string(g.who.id)][slot] += points;

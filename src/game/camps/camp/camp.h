@@ -67,6 +67,13 @@ struct Fortress {
   }
 };
 
+/// An attack that left something to the camp.
+struct Gain {
+  std::string how, by;                // of a sort, see Camp::Often; the attacker's account
+  i64 t = 0;
+  static void fields(auto& r, auto&& f) { f("how", r.how, 8); f("by", r.by, 40); f("t", r.t); }
+};
+
 /// What an attacker's last report did here, so that none counts twice.
 struct Receipt {
   i64 n = 0, t = 0, gave = 0;
@@ -87,6 +94,7 @@ struct Camp {
   std::map<std::string, std::map<std::string, i64>> wear;  // by monster and slot: all that was ever worn off there
   std::map<std::string, i64> xp;      // by monster: all points that it ever earned there
   std::map<std::string, i64> band_from;  // by attacker: when his failed band last paid
+  std::vector<Gain> gained;           // within the last REPEAT
   i64 rp_n = 0;                       // the last replay's number
   std::optional<Fortress> fort;
   std::map<std::string, Receipt> reports;  // by attacker
@@ -95,7 +103,7 @@ struct Camp {
     f("vault", r.vault, 0, INT64_MAX); f("held", r.held, 0, INT64_MAX); f("paid", r.paid); f("t", r.t);
     f("shield", r.shield); f("log", r.log, 10); f("ip", r.ip, 60); f("mobs", r.mobs, LAYOUT_MOST); f("level", r.level);
     f("power", r.power); f("wear", r.wear); f("xp", r.xp); f("band_from", r.band_from, MOST_FOES); f("rp_n", r.rp_n);
-    f("fort", r.fort); f("reports", r.reports, MOST_FOES);
+    f("fort", r.fort); f("reports", r.reports, MOST_FOES); f("gained", r.gained, 200);
   }
 
   static constexpr i64 MOST_FOES = 1'000'000;
@@ -119,6 +127,11 @@ struct Camp {
   // ---- by attackers
   enum { WON = 3, LOST = 1, HELD = 2, BROKE = 1 };  // points: a band's monsters get the first two, defenders the others
   void earned(const std::vector<Guard>& by, i64 points) { for (const Guard& g : by) xp[std::to_string(g.who.id)] += points; }
+  /// How many attacks of a sort may leave it something within REPEAT: of one account, and of all. Friends who lose for its sake, alone or
+  /// in turns, would make kreds and levels out of nothing.
+  struct Often { const char* how; i64 of_one, of_all; };
+  static constexpr Often RAIDS{"raid", 2, 20}, FORTRESS_RAIDS{"fort", 1, 10};
+  bool gains(const Often& how, std::string_view attacker, i64 now);  // by one more; attacker: his key
   enum { WEAR_BROKE = 10, WEAR_HELD = 3 };
   void wear_down(const std::vector<Guard>& all, i64 points);
   /// The durability left of what a guard wears, with what its owner's herd hasn't been told yet.

@@ -201,7 +201,8 @@ i64 Raids::write(Camp& c, const Report& r, Recorded& recorded, const ReplayFiles
   from_value(Value(r.what), raid);
   std::vector<Guard> who = raid.fort ? std::vector<Guard>() : c.mobs;
   if (raid.fort && c.fort) for (const auto& gate : c.fort->mobs) who.insert(who.end(), gate.begin(), gate.end());
-  const i64 loot = raid::suffer(c, raid, who, r.t);
+  const bool counts = raid.won || c.gains(raid.fort ? Camp::FORTRESS_RAIDS : Camp::RAIDS, r.from, r.t);
+  const i64 loot = counts ? raid::suffer(c, raid, who, r.t) : 0;
   std::vector<i64> replays;
   for (const Replay& fight : recorded.take(raid.fights)) {
     replays.push_back(++c.rp_n);

@@ -1,5 +1,6 @@
 // Raids as they are played: from the Hotarnic to the plot and back, and what the camp's owner finds.
 #include "game/camps/raid/raids.h"
+#include "game/door/accounts/accounts.h"
 #include "game/fight/monster/monster.h"
 #include "game/land/places/closed.h"
 #include "support/keeper.h"
@@ -138,6 +139,21 @@ TEST(Raids, FriendsWhoLoseOnPurposeMakeNobodyRich) {
   EXPECT_EQ(beast_gear::left(guard, "helmet"), 100 - 20 * Camp::WEAR_HELD) << "what isn't paid wears nothing off";
   now += Camp::REPEAT;
   EXPECT_EQ(lose(ana, 1), 2200);
+}
+
+TEST(Raids, AServerThatStopsMakesNobodyLose) {
+  Valley valley({"--server", "--nomobs", "--hotarnoip"});
+  ASSERT_EQ(valley.ends(valley.main.accounts->create("ana", "parola1", "ana@sat.ro", 1)), "");
+  Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
+  settle_in(dan);
+  dan.write([](Camp& c) { c.published = true; });
+  ana.ask(c_item{"hotar", 0});
+  ana.ask(c_item{"hotar", 10});
+  ASSERT_TRUE(valley.main.services.need<Raids>().of(ana.p)) << ana.note;
+  valley.main.stop();
+  const std::string file = read_file(valley.folder.path / Accounts::character_file("ana", 0)).text;
+  EXPECT_NE(file.find("ocol"), file.npos) << file;
+  EXPECT_EQ(file.find("dan#0"), file.npos) << file;
 }
 
 TEST(Raids, NobodyIsPaidOrToldBeforeTheDiskHasIt) {

@@ -166,7 +166,7 @@ std::vector<Replay> Raids::Recorded::take(i64 number) {
 }
 
 i64 Raids::over(Player* p, const RaidTarget& t, RaidPlot::Ended how) {
-  if (!p) return 0;
+  if (!p || (how.why == "gone" && main.services.need<Realm>().ends)) return 0;  // the program ends, not he
   if (t.proof && how.won) return tasks.run(publish(*this, *p, t.fort)), 0;
   s_raid end{.title = t.title(), .proof = t.proof, .fort = t.fort, .won = how.won};
   if (!how.won) end.said = raid::lost(t, how.why);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "game/door/accounts/accounts.h"
 #include "game/fight/fights.h"
+#include "game/land/places/tower/keep.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/bounty/bounty.h"
 #include "game/trials/crypt/crypt.h"
@@ -263,7 +264,10 @@ TEST(Tower, HoldsOutOnlyWhileSomebodyIsUpThere) {
 
 TEST(Tower, PaysWhoStoodOnTheFloorWhileItWasFought) {
   Climb c;
+  const TowerRamp ramp = TowerRamp::of(0);
+  const dvec2 half_way = (ramp.from + ramp.to) / 2.0;
   Player &idle = c.comes(8, "Dan", 1, c.room(0)), &fallen = c.comes(9, "Ion", 20, c.room(1));
+  Player& below = c.comes(10, "Eva", 20, vec3(c.shape.world(half_way.x, TowerShape::FLOOR_HEIGHT / 2 + 0.3, half_way.y)));
   c.stand(1, 0.5);
   fallen.take_damage(1'000'000, nullptr);
   EXPECT_TRUE(fallen.dead);
@@ -274,6 +278,7 @@ TEST(Tower, PaysWhoStoodOnTheFloorWhileItWasFought) {
   EXPECT_EQ(best(*c.ana), 1);
   EXPECT_EQ(best(fallen), 1);
   EXPECT_GT(fallen.xp, 0);
+  EXPECT_EQ(best(below), 1) << "monsters come down the ramp to whoever waits there";
   EXPECT_EQ(best(idle), 0);
   EXPECT_EQ(idle.xp, 0);
 }

@@ -7,6 +7,7 @@
 #include "game/fight/fights.h"
 #include "game/fight/runs/ways.h"
 #include "game/hub/rounds.h"
+#include "game/land/places/tower/keep.h"
 #include "game/people/player/deeds.h"
 #include "game/people/player/progression.h"
 #include "game/people/player/simulation.h"
@@ -138,8 +139,7 @@ bool Tower::fought(double dt) {
   const bool somebody = held();
   if (somebody) held_at = main.clock;
   if (f.task != Floor::WAVES || somebody) lasts += dt;
-  for (const Player* p : run.inside())
-    if (main.world.ground.tower.floor_of(dvec3(p->position())) == floor) stood.insert(Realm::key(*p));
+  for (const Player* p : run.inside()) if (faces(*p)) stood.insert(Realm::key(*p));
   find_relics();
   bring_back();
   const bool reinforced = f.task == Floor::WAVES ? lasts < double(f.number) : f.task == Floor::TOTEMS && up(true) > 0;
@@ -199,6 +199,16 @@ bool Tower::reached() const {
 bool Tower::held() const {
   const std::vector<Player*> up = run.inside(false);
   return std::any_of(up.begin(), up.end(), [this](const Player* p) { return main.world.ground.tower.floor_of(dvec3(p->position())) == floor; });
+}
+bool Tower::faces(const Player& p) const {
+  constexpr double UP = 1, HALF_WIDTH = 1.5;  // metres; up: from the floor below
+  const TowerShape& tower = main.world.ground.tower;
+  const i64 on = tower.floor_of(dvec3(p.position()));
+  if (on != floor - 1) return on == floor;
+  const dvec3 at = tower.local(dvec3(p.position()));
+  const TowerRamp ramp = TowerRamp::of(int(on));
+  const double aside = dot(dvec2(at.x, at.z) - ramp.from, ramp.inward);
+  return at.y > double(on) * TowerShape::FLOOR_HEIGHT + UP && std::abs(aside) < HALF_WIDTH;
 }
 
 vec3 Tower::spot(double angle, double far, double up) const {

@@ -73,6 +73,7 @@ class Tower {
   void finish();
   bool reached() const;            // somebody stands in its room
   bool held() const;               // somebody is up there
+  bool faces(const Player& p) const;  // its monsters: also on the ramp, down which they come
   i64 up(bool totems) const;       // how many live
   vec3 spot(double angle, double far, double up) const;
   vec3 post(i64 i, i64 n) const;   // of its monsters

@@ -208,6 +208,23 @@ TEST(Site, QueuesAnAccountThatCanLogIn) {
   EXPECT_TRUE(v.ends(v.main.accounts->check("dan", "parola1")));
 }
 
+TEST(Presents, OfADeletedAccountAreNobodyElses) {
+  Valley v;
+  const auto signs_up = [&](const char* address) { return v.ends(v.main.accounts->create_hashed("Olga", SALT, HASH, 1000, 1, address)); };
+  ASSERT_EQ(signs_up("olga@sat.ro"), "");
+  const fs::path folder = v.folder.path / "admin_requests";
+  lay_down(folder / "g4.json", R"({"account":"Olga","kreds":500,"items":["w_iron"],"note":"Mulțumim!"})");
+  lay_down(folder / "g5.json", R"({"account":"ion","kreds":5})");
+  ASSERT_TRUE(v.ends(v.main.accounts->delete_account("olga")));
+  ASSERT_TRUE(v.until([&] { return signs_up("alta@sat.ro").empty(); }));
+  EXPECT_FALSE(fs::exists(folder / "g4.json"));
+  EXPECT_TRUE(fs::exists(folder / "g5.json"));
+  v.main.data.wait();
+  const Value told = from_json(read_file(folder / "done" / "g4.json").text).value_or(Value());
+  const char* owed = R"x(["kreds 500: contul a fost șters","items [\"w_iron\"]: contul a fost șters"])x";
+  EXPECT_EQ(to_json(told["skipped"]), owed);
+}
+
 TEST(Presents, ComeToWhoeverPlays) {
   Valley v;
   ASSERT_EQ(v.ends(v.main.accounts->create_hashed("ion", SALT, HASH, 1000, 1, "ion@sat.ro")), "");

@@ -58,6 +58,8 @@ Presents::Presents(Main& m) : main(m), folder(m.data.folder() / "admin_requests"
   fs::create_directories(folder, e);
   main.services.need<Rounds>().owns(tasks);
   if (main.services.need<Realm>().leading()) tasks.run(name_left_over());
+  main.accounts->deleted.add([this](const std::string& account) { gone.insert(account); });
+  main.accounts->forgets.add([this] { return forget(); });
   tasks.run(watch());
 }
 
@@ -124,27 +126,38 @@ Task<> Presents::take(Waiting one, Ref<Player> p) {
     co_return;
   }
   const Given g = apply(*p, one.request);
-  const std::string id = one.file.substr(0, one.file.size() - 5), account = p->account;
+  const std::string account = p->account;
   const i64 slot = p->slot;
   if (!g.given.empty()) {
     const std::string note = cut(trim(clean(one.request["note"].text())), LONGEST_NOTE);
     main.mention(*p, phrase("Ai primit: %s.%s", joined(g.given), note.empty() ? "" : " " + note));
     tell_bag(*p);
   }
-  const Map result{
-      {"given", to_value(g.given)},
-      {"skipped", to_value(g.skipped)},
-      {"id", id},
-      {"t", unix_seconds()},
-      {"account", account},
-      {"slot", slot},
-      {"prog", program_name(main)},
-  };
+  const Map told = result(one.file, g, account, slot);
   const bool kept = g.given.empty() || co_await keep(p);
-  if (kept) finish(one.file, result);
-  else tasks.run(finish_once_kept(one.file, result, p));
-  say("SERVER t=%.0f admin request %s for %s#%d: %s (skipped %s)", main.clock, clean(id), account, slot,
+  if (kept) finish(one.file, told);
+  else tasks.run(finish_once_kept(one.file, told, p));
+  say("SERVER t=%.0f admin request %s for %s#%d: %s (skipped %s)", main.clock, clean(told["id"].text()), account, slot,
       to_json(to_value(g.given)), to_json(to_value(g.skipped)));
+}
+
+/// Until then nobody takes their names: he would have what was meant for somebody else.
+Task<bool> Presents::forget() {
+  const std::set<std::string> accounts = gone;
+  if (accounts.empty()) co_return true;
+  const std::vector<Waiting> all = co_await main.workers.run([folder = folder] { return read(folder); });
+  for (const Waiting& one : all) {
+    const std::string account = Accounts::key(one.request["account"].text());
+    if (!accounts.contains(account)) continue;
+    const bool waited = co_await main.workers.run([file = folder / one.file] { std::error_code e; return fs::remove(file, e); });
+    if (!waited) continue;
+    Given g;
+    for (const auto& [key, asked] : one.request)
+      if (key != "account" && key != "slot" && key != "note") g.skipped.push_back(phrase("%s %s: contul a fost șters", clean(key), clean(to_json(asked))));
+    keep_result(one.file, result(one.file, g, account, one.request["slot"].whole(-1)));
+  }
+  for (const std::string& account : accounts) gone.erase(account);
+  co_return true;
 }
 
 Task<bool> Presents::keep(Ref<Player> p) {
@@ -152,10 +165,24 @@ Task<bool> Presents::keep(Ref<Player> p) {
   auto saved = main.characters->save(*p);
   co_return !saved || co_await *saved;
 }
-void Presents::finish(const std::string& file, const Map& result) {
+Map Presents::result(const std::string& file, const Given& g, const std::string& account, i64 slot) const {
+  return {
+      {"given", to_value(g.given)},
+      {"skipped", to_value(g.skipped)},
+      {"id", file.substr(0, file.size() - 5)},
+      {"t", unix_seconds()},
+      {"account", account},
+      {"slot", slot},
+      {"prog", program_name(main)},
+  };
+}
+void Presents::keep_result(const std::string& file, const Map& result) {
   main.data.write_json(phrase("admin_requests/%s/%s", DONE, file), result);
-  main.data.remove(phrase("admin_requests/%s/%s", CLAIMED, file));
   main.data.append("admin_log.jsonl", to_json(result));
+}
+void Presents::finish(const std::string& file, const Map& result) {
+  keep_result(file, result);
+  main.data.remove(phrase("admin_requests/%s/%s", CLAIMED, file));
 }
 /// On a full disk he has it in memory only: until that has changed nobody is told that it is done.
 Task<> Presents::finish_once_kept(std::string file, Map result, Ref<Player> p) {

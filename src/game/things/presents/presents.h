@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 #include "engine/base/ref.h"
@@ -36,12 +37,16 @@ class Presents {
   Task<> watch();
   Task<> take(Waiting one, Ref<Player> p);
   Task<bool> keep(Ref<Player> p);
+  Task<bool> forget();                       // what waits for accounts that are no more
+  Map result(const std::string& file, const Given& g, const std::string& account, i64 slot) const;
+  void keep_result(const std::string& file, const Map& result);
   void finish(const std::string& file, const Map& result);
   Task<> finish_once_kept(std::string file, Map result, Ref<Player> p);
   Player* receiver(const Map& request) const;
 
   Main& main;
   const std::filesystem::path folder;
+  std::set<std::string> gone;                // accounts
 
  public:
   Tasks tasks;

@@ -23,6 +23,7 @@ void serve_seasons(Main& main) {
   main.characters->entered.add(Characters::HELLO, [&main, folk, season](Player& p) {
     if (main.door->plays_on(p.id)) return;  // he has read it
     const i64 now = folk.now(), days = (season_ends(now) - now + 86399) / 86400;
-    main.mention(p, phrase("Anotimpul: %s - %s. Se schimbă peste %d zile.", season().name, season().brings, std::max<i64>(1, days)));
+    main.mention(p, days > 1 ? phrase("Anotimpul: %s - %s. Se schimbă peste %d zile.", season().name, season().brings, days)
+                             : phrase("Anotimpul: %s - %s. Se schimbă mâine.", season().name, season().brings));
   });
 }

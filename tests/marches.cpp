@@ -4,6 +4,7 @@
 #include "game/fight/monster/kinds.h"
 #include "game/fight/monster/spawns.h"
 #include "game/land/marches/places.h"
+#include "game/land/places/expeditions/expeditions.h"
 #include "support/world.h"
 
 namespace {
@@ -31,6 +32,11 @@ TEST(Marches, MonstersStandAndPatrolWhereABodyCanBe) {
   }
   EXPECT_GE(rows, 180);
   EXPECT_GE(monsters, 566);
+}
+
+TEST(Marches, NoMonsterSeesWhoWaitsBeforeAnExpedition) {
+  for (const Spawn& s : populate(world(), Arguments()))
+    for (const Expedition& e : EXPEDITIONS) EXPECT_GT(distance(dvec3(s.at), e.entry), s.kind->sight) << s.kind->key << " before " << e.name;
 }
 
 TEST(Marches, PatrolsComeRound) {

@@ -10,6 +10,7 @@
 #include "game/fight/monster/kinds.h"
 #include "game/land/district/place.h"
 #include "game/land/ground/world.h"
+#include "game/land/places/expeditions/expeditions.h"
 #include "game/land/ways/ways.h"
 
 namespace {
@@ -473,9 +474,14 @@ std::vector<Spawn> populate(const World& world, const Arguments& args, std::func
     const auto falls = [&](double x, double z) { return std::abs(ground.height_at(p.x + x, p.y + z) - h) > 0.9; };
     return falls(1, 0) || falls(-1, 0) || falls(0, 1) || falls(0, -1);
   };
+  const auto before_an_expedition = [](dvec2 p) {  // friends gather there, and whoever is struck may not go in
+    constexpr double QUIET = 20;
+    const auto near = [p](const Expedition& e) { return glm::distance(p, dvec2(e.entry.x, e.entry.z)) < QUIET; };
+    return std::any_of(std::begin(EXPEDITIONS), std::end(EXPEDITIONS), near);
+  };
   const auto blocked = [&](double x, double z) {
     const bool marches = Marches::contains(x, z), far = marches || Lands::cyber(x, z) > 0 || district::contains(x, z);
-    return built({x, z}, far ? 1.2 : 0.4) || (marches && steep({x, z}));
+    return built({x, z}, far ? 1.2 : 0.4) || (marches && steep({x, z})) || before_an_expedition({x, z});
   };
   std::optional<WayFinder> finder;
   const auto round = [&](const SpawnRow& row) {

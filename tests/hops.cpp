@@ -349,6 +349,26 @@ TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
   EXPECT_EQ(her.body->yang, 777);
 }
 
+TEST(Hops, WhatIsSentToWhoseProgramEndsIsThereWhenSheIsBack) {
+  AnaGoesOver her;
+  int turns = 0;
+  ASSERT_TRUE(her.gets_there() && her.until([&] { return ++turns > 30; }));  // the main program knows it, too
+  const i64 had = her.body->yang;
+  Main& vale = her.land.programs["vale"]->server;
+  her.land.programs["jungla"]->server.services.need<Resume>().stop();  // whoever plays there still counts as there
+  for (int i = 0; i < 30; ++i) {
+    her.land.programs["vale"]->turn();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  Realm& realm = vale.services.need<Realm>();
+  realm.send("ana#0", s_whisper{"ion", "salut", false});
+  realm.pay("ana#0", 70);
+  her.land.kill("jungla");
+  her.land.begin("jungla");
+  EXPECT_TRUE(her.until([&] { return her.ana.knows("from ion: salut"); }));
+  EXPECT_TRUE(her.until([&] { return her.body && her.body->yang == had + 70; }));
+}
+
 TEST(Hops, WhatIsAskedIsDoneOnceHoweverLongItIs) {
   Land land;
   std::vector<size_t> heard;

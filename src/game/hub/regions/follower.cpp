@@ -103,6 +103,11 @@ void Follower::left(Peer) {
     return q.second.heard;
   });
 }
+/// From now on it hears nothing: what is sent to its players waits with the main program until they are back.
+void Follower::ending() {
+  for (const Player& p : main.players) if (!p.is_bot()) tell(r_away{Realm::key(p)});
+  calls.flush();
+}
 
 void Follower::question(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg, Realm::Reply answer) {
   questions[++last_question] = {std::move(answer)};

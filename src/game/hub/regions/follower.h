@@ -13,6 +13,7 @@ class Follower final : public LineEnd {
 
   void step(double dt) override;
   bool up(const std::string& program) const override;
+  void ending() override;
   void sets_out(const Fellow& who) override;
   void let_go(const Ticket& ticket) override { tell(r_hop{ticket}); }
   void gave_up(const Fellow& who) override { tasks.run(part(who)); }

@@ -131,7 +131,7 @@ void Leader::count_seats() {
   full = std::move(now);
   send_others(r_full{full});
 }
-void Leader::stop_all() {
+void Leader::ending() {
   send_others(r_stop{});
   calls.flush();
 }
@@ -234,7 +234,10 @@ void Leader::came_here(const Player& p) {
 void Leader::out(const std::string& key, bool fell) {
   const auto g = ghosts.extract(key);
   if (!g) return;
-  if (const auto l = last.find(key); l != last.end()) l->second.until = main.clock + COMEBACK;
+  if (const auto l = last.find(key); l != last.end()) {
+    l->second.until = main.clock + COMEBACK;
+    l->second.waiting = std::move(g.mapped().waiting);
+  }
   Realm& realm = main.services.need<Realm>();
   if (fell) realm.misses(g.mapped().who, COMEBACK);
   else realm.leaves(g.mapped().who);
@@ -290,6 +293,7 @@ std::optional<Ticket> Leader::find(const std::string& token, const std::string& 
     return found;
   }
   Ghost& coming = ghosts[key];
+  if (coming.waiting.empty()) coming.waiting = std::move(last[key].waiting);
   coming = {fellow_of(*found), program, true, std::move(coming.waiting)};
   Ticket light = *found;
   light.record.clear();

@@ -13,7 +13,7 @@ class Leader final : public LineEnd {
 
   void step(double dt) override;
   bool up(const std::string& program) const override;
-  void stop_all() override;
+  void ending() override;
   void sets_out(const Fellow& who) override;
   void let_go(const Ticket& ticket) override;
   void gave_up(const Fellow& who) override { out(who.key); }
@@ -54,6 +54,7 @@ class Leader final : public LineEnd {
   struct Held {
     Ticket ticket;
     double until = INFINITY;                         // on the hub's clock
+    std::vector<r_to> waiting{};                     // since he fell out of his program
   };
   void left(Peer peer) override;
   void hello(Peer from, const r_hello& m);

@@ -13,7 +13,7 @@ class LineEnd : public OtherPrograms {
   virtual void step(double dt) = 0;
   virtual bool up(const std::string& program) const = 0;  // it can take players
   bool has_room(const std::string& program) const { return !contains(full, program); }
-  virtual void stop_all() {}                              // the others end, too
+  virtual void ending() = 0;                              // this program is; if it is the main one, so are the others
 
   // ---- somebody goes over to another program
   /// From now on he is on his way: he leaves this world, but not the game.

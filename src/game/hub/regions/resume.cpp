@@ -20,7 +20,7 @@ Resume::Resume(Main& main) : main(main) { expire(); }
 void Resume::stop() {
   bool& ends = main.services.need<Realm>().ends;
   if (std::exchange(ends, true)) return;
-  if (LineEnd* end = main.services.need<Spine>().end.get()) end->stop_all();
+  if (LineEnd* end = main.services.need<Spine>().end.get()) end->ending();
   if (main.data.exists("restart")) tasks.run(hand_out_and_stop());
   else main.stop();
 }

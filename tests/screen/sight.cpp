@@ -227,6 +227,37 @@ TEST_F(Sight, NorThroughThoseOfAnExpedition) {
   EXPECT_GT(nearest, 2.5) << "his back alone fills the picture";
 }
 
+/// With a wall at his back; beyond the rooms all is violet here.
+TEST_F(Sight, AnExpeditionsWallsStayShut) {
+  const dvec3 feet = subnet::in_room(0, 0, 0.4 - subnet::of(0).rooms[0].half_width, 2);
+  put_him(vec3(feet));
+  const auto built = [&] {
+    const std::vector<draw::Standing> all = screen.scene.standing();
+    return std::any_of(all.begin(), all.end(), [](const draw::Standing& s) { return s.shape->name == "expedition's walls"; });
+  };
+  ASSERT_TRUE(home->until([&] { return !screen.art.busy() && built(); }));
+  const draw::Piece beyond = screen.scene.add(screen.art.shape(draw::box(vec3(300)), draw::Material("plain unlit unfogged two_sided shadowless", {{"tint", Color(1, 0, 1)}})), {}, vec3(feet));
+  draw::View view(screen.art, 160, 90, {.samples = 1, .shadow_steps = 0, .soft_shadows = false, .glow = false});
+  screen.scene.dry = false;
+  for (int way = 0; way < 8; ++way) {
+    rig.yaw = way * PI / 4;
+    rig.at = vec3(feet) + vec3(0, float(rig.focus_h), 0);
+    rig.settle();
+    for (int i = 0; i < 60; ++i) rig.frame(vec3(feet), 0, 0.05);
+    view.camera = screen.view.camera;
+    screen.scene.followed = vec3(feet) + vec3(0, 1, 0);
+    do {  // until its looks are built
+      screen.art.begin_frame();
+      view.draw(screen.scene);
+    } while (screen.art.looks.made || screen.art.looks.made_ahead);
+    const Pixels p = view.pixels();
+    int seen = 0;
+    for (size_t i = 0; i < p.rgba.size(); i += 4) seen += p.rgba[i] > 150 && p.rgba[i + 1] < 90 && p.rgba[i + 2] > 150;
+    EXPECT_EQ(seen, 0) << "way " << way;
+  }
+  screen.scene.dry = true;
+}
+
 TEST_F(Sight, ABeastIsStillThereAfterAPictureThatTookLong) {
   put_him(world.ground.on_ground({84, 0, 38}, 0.1));
   const Mob* wolf = nullptr;

@@ -166,7 +166,7 @@ void Scene::pick(const Sight& sight, Seen& out) {
       for (const int part : shades[shade].parts) visit(part, c, 0);
       continue;
     }
-    before = before_followed({px[i], py[i], pz[i]}, pr[i]) && !carried(c.node);
+    before = !nodes[c.node].shut && before_followed({px[i], py[i], pz[i]}, pr[i]) && !carried(c.node);
     for (const int part : levels[size_t(c.level)].parts) visit(part, c, c.fade);
     if (c.both) for (const int part : levels[size_t(c.level) + 1].parts) visit(part, c, 0);
   }

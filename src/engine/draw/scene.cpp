@@ -538,6 +538,7 @@ void Thing::shadow(Shadow s) {
   NODE(*this).shadow = s;
   home->touch(number);
 }
+void Thing::keep_shut() { if (*this) NODE(*this).shut = true; }
 void Thing::shape(const ShapePtr& s) {
   if (!*this || NODE(*this).shape == s) return;
   NODE(*this).shape = s;

@@ -68,6 +68,7 @@ class Thing {
   void range(double from, double until, double soft = 0);
   void whole_until(double metres);  // from the eye: so near its simpler forms are never taken
   void shadow(Shadow s);
+  void keep_shut();  // before whom the eye follows, too: for walls that it stays within
   void shape(const ShapePtr& s);
   ShapePtr shape() const;
   void bones(int first_cell);  // where its skeleton lies in the table

@@ -39,7 +39,7 @@ struct Scene::Crowd {
 };
 struct Scene::Node {
   u32 life = 1;
-  bool used = false, hidden = false, touched = false, undressed = false, given = false, shown = true, lamp = false, alive = false;
+  bool used = false, hidden = false, touched = false, undressed = false, given = false, shown = true, lamp = false, alive = false, shut = false;
   bool ended = false;   // `end_by_size` saw it
   bool simple = false;  // its finer forms end sooner
   Shadow shadow = Shadow::CASTS;

@@ -57,6 +57,7 @@ void Interior::furnish() {
   THEMES[expedition].furnish(*this);
   for (forms::Heap& h : heaps)
     if (!h.meshes.empty()) all.add(h.shape(art, looks, "expedition's room"));
+  for (forms::Heap& h : walls) all.add(h.shape(art, looks, "expedition's walls")).keep_shut();
   for (int i = 0; i < 3; ++i) devices[i] = lamp({rooms[i].x - 8, 3, 9.3}, {}, 14);
   chest = lamp({rooms[2].x + 14, 2.4, 0}, {}, 10);
   for (int i = 0; i < 3; ++i) suns[i] = airs[i].sun_light;
@@ -78,7 +79,7 @@ void Interior::add(const std::string& look, const Mesh& mesh, const mat4& where,
 void Interior::raise(int i, const Walls& w) {
   const auto& r = rooms[i];
   const float x0 = float(r.west()), x1 = float(r.east()), z = float(r.half_depth), wide = x1 - x0, h = float(w.height);
-  auto& m = heaps[i].meshes;
+  auto& m = walls[i].meshes;
   side(m[w.floor], {x0, 0, z}, {wide, 0, 0}, {0, 0, -2 * z}, vec4(0), 2.2f, 0.5);
   if (w.ceiling) {
     const vec4 hole = w.hole + vec4(r.x, 0, r.x, 0);
@@ -121,7 +122,7 @@ void Interior::beam(int i, vec4 hole, Color light) {
 void Interior::dig(const Walls& w) {
   for (int i = 0; i < 2; ++i) {
     const float x0 = float(rooms[i].east()), x1 = float(rooms[i + 1].west()), wide = x1 - x0;
-    auto& m = heaps[i + 1].meshes;
+    auto& m = walls[i + 1].meshes;
     side(m[w.floor], {x0, 0, DOOR}, {wide, 0, 0}, {0, 0, -2 * DOOR}, vec4(0));
     side(m[w.ceiling ? w.ceiling : w.walls], {x0, LINTEL, -DOOR}, {wide, 0, 0}, {0, 0, 2 * DOOR}, {0, 0, 1, 1});
     side(m[w.walls], {x0, 0, -DOOR}, {wide, 0, 0}, {0, LINTEL, 0}, {0, 0, 1, 1});

@@ -81,7 +81,7 @@ class Interior {
   std::vector<std::string> pictures;                 // that its theme needs: some are read in each frame, so that none is held up
   std::vector<draw::PicturePtr> held;
   bool furnished = false;
-  forms::Heap heaps[3];
+  forms::Heap walls[3], heaps[3];                    // walls: with floors and ceilings
   draw::Thing devices[3], chest;
   struct Skylight { draw::Thing lamp; Color light; };
   std::vector<Skylight> skylights;

@@ -4,6 +4,7 @@
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/stats.h"
+#include "game/things/screen/things_view.h"
 #include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
 
@@ -49,4 +50,29 @@ TEST(MarketWindow, AThingIsPutUpAndTakenBack) {
   home.frame(30);
   home.press(at("market", {300, 158}));
   EXPECT_TRUE(home.until([&] { return home.screen->player->bag.inv[0] == "w_broad+2"; })) << "her own row takes it back";
+}
+
+TEST(MarketWindow, NoCounterLiesOverItsPrices) {
+  Home home({"--login=Ana:parola1", "--register"}, 1280, 720);
+  ASSERT_TRUE(home.in_world());
+  Player& she = *home.server.players.begin();
+  she.put(home.server.world.ground.on_ground({12, 0, 8}, 0.1));  // by the merchant
+  ASSERT_TRUE(home.until([&] { return glm::distance(home.screen->player->position(), she.position()) < 0.5f; }));
+  Windows& windows = *home.screen->windows;
+  const BagWindow& bag = home.screen->things->bag;
+  home.screen->interaction.use();
+  home.frame(3);
+  ASSERT_EQ(bag.serving(), "shop");
+  windows.shut("bag");
+  windows.open("market");
+  home.frame(5);
+  const Rect market = *windows.place("market");
+  home.press((vec2(market.x, market.y) + vec2(90, 68)) * home.ui->zoom);
+  home.write("75");
+  home.frame(5);
+  ASSERT_TRUE(windows.is_open("bag"));
+  EXPECT_LE(windows.place("market")->right(), windows.place("bag")->x);
+  home.screen->interaction.use();
+  home.frame(3);
+  EXPECT_EQ(bag.serving(), "shop") << "he is asked for his wares";
 }

@@ -51,8 +51,10 @@ BagWindow::BagWindow(Screen& s)
   pane.head = [this](const Rect& beam) { draw_head(beam); };
   pane.opened = [this] {
     const Person* who = person_near(screen.player->position());
-    if (who && mode.empty() && counters.contains(who->role)) stand_at(who->role);
+    const bool trades = screen.windows->is_open("market");  // there a counter would lie over the prices
+    if (who && mode.empty() && !trades && counters.contains(who->role)) stand_at(who->role);
   };
+  pane.shut = [this] { stand_at(""); };
   for (const char* role : {"shop", "smith", "enchant"}) s.interaction.with(role, [this, role](const Person&) { serve(role); });
   s.steps[Screen::AFTER_BODIES].add(Screen::NEAR, [this](double) { if (screen.player) follow_person(); });
 }

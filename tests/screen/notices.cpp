@@ -6,6 +6,9 @@
 #include "game/fight/screen/fray.h"
 #include "game/hub/messages.h"
 #include "game/people/player/player.h"
+#include "game/tales/chronicle/chronicle.h"
+#include "game/things/bag/report.h"
+#include "game/trials/expeditions/spoils.h"
 #include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
 
@@ -53,6 +56,33 @@ TEST(Notices, LeaveOutWhatIsReadAlreadyOrTooOld) {
   EXPECT_EQ(notices.now(), "") << "he fights an expedition's chief";
   notices.frame(false, false, 0.1);
   EXPECT_EQ(notices.now(), "Titanul coboară!");
+}
+
+TEST(Notices, AreLeftOutOnceTheyAreNoLongerSo) {
+  Home home({"--login=Ana:parola1", "--register"});
+  ASSERT_TRUE(home.in_world());
+  Notices& notices = home.screen->notices;
+  Player& ana = *home.server.players.begin();
+  home.until([&] { return home.screen->main.clock > 5 && notices.now().empty(); }, 30);
+  const std::string next = "Cronică împlinită: Orașul. Următoarea misiune te așteaptă la Brokerul Zero.";
+  const auto reads = [&](bool took, bool accepted) {  // what waited while he read something else
+    ana.pockets.of<Spoils>() = Spoils{.item = "w_broad"};
+    ana.pockets.of<Chronicle>().tracks[Chronicle::CY] = Track{.accepted = false};
+    tell_bag(ana);
+    home.server.tell(ana, "Etajul 20 curățat!");
+    home.server.mention(ana, Spoils::KEPT);
+    home.server.mention(ana, next);
+    home.frame(30);
+    if (took) ana.pockets.of<Spoils>() = {};
+    ana.pockets.of<Chronicle>().tracks[Chronicle::CY]->accepted = accepted;
+    tell_bag(ana);
+    std::string seen;
+    home.until([&] { return seen += notices.now(), notices.now().empty(); }, 40);
+    return std::pair(seen.find(Spoils::KEPT) != seen.npos, seen.find(next) != seen.npos);
+  };
+  EXPECT_EQ(reads(false, false), std::pair(true, true));
+  EXPECT_EQ(reads(true, false), std::pair(false, true)) << "the chest is empty";
+  EXPECT_EQ(reads(false, true), std::pair(true, false)) << "he is on his way";
 }
 
 TEST(Notices, AreReadWholeOnceTheWindowOverThemIsGone) {

@@ -107,12 +107,15 @@ void Notices::frame(bool hidden, bool fights, double dt) {
     else w.seconds += dt;
   }
   std::erase_if(news, [](const Waiting& w) { return w.seconds > STALE && w.kind != CALM && !w.kept; });
-  const auto next = std::find_if_not(news.begin(), news.end(), held);
-  if (left > 0 || next == news.end()) return;
-  const Waiting w = std::move(*next);
-  news.erase(next);
-  put(w.text, w.kind);
-  torn = w.whole;
+  while (left <= 0) {
+    const auto next = std::find_if_not(news.begin(), news.end(), held);
+    if (next == news.end()) return;
+    const Waiting w = std::move(*next);
+    news.erase(next);
+    if (overtaken.first(w.whole.empty() ? w.text : w.whole)) continue;
+    put(w.text, w.kind);
+    torn = w.whole;
+  }
 }
 
 void Notices::Band::lay_out(UI& ui, std::string text, double free) {

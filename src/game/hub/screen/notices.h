@@ -33,6 +33,7 @@ class Notices {
   void mention(std::string text);       // once nothing else is shown
   void add(std::string text);           // the same, of news: too many of them aren't read
   Joined<std::function<bool()>> deaf;   // while one says so, news are left out: he has other things to learn
+  Joined<std::function<bool(std::string_view)>> overtaken;  // asked of a line that has waited: true leaves it out, as it is no longer so
   void knows(std::string text) { known = std::move(text); }  // he has read it elsewhere: the server needn't say it once more
   std::string_view now() const { return left > 0 && !waits ? std::string_view(notice) : std::string_view(); }
   const std::string& said() const { return last_said; }  // by the server, to this player

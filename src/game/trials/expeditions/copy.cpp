@@ -183,7 +183,7 @@ void ExpeditionCopy::pay() {
   for (Player* p : run.members()) {
     p->pockets.of<Spoils>() = Spoils::roll(*p, expedition, run.level, main.chance.real());
     tell_bag(*p);
-    mention_once_saved(*p, "Expediție încheiată! Recompensa ta este păstrată la cufăr sau la intrare.");
+    mention_once_saved(*p, Spoils::KEPT);
   }
 }
 

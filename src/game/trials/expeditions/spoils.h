@@ -8,6 +8,7 @@
 class Player;
 
 struct Spoils {
+  static constexpr const char* KEPT = "Expediție încheiată! Recompensa ta este păstrată la cufăr sau la intrare.";
   static constexpr i64 LIMIT = 8;      // so many in a row without the expedition's own thing: the last of them brings it
   std::string item;                    // empty: nothing waits
   i64 expedition = 0, xp = 0, kreds = 0;

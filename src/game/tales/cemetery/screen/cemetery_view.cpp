@@ -15,6 +15,7 @@ using namespace cemetery;
 namespace {
 constexpr double REACH = 2.6, NAMED = 7, SEEN = 110;  // metres
 constexpr i64 BURNS = 86400;             // seconds
+constexpr double NEWS = 25;              // seconds, after which he has other things to do than to read how he died
 constexpr Color HEAVEN{0.45, 0.72, 1};
 
 /// The things of which a cross is made: itself, and the two that are painted on it.
@@ -43,8 +44,11 @@ CemeteryView::CemeteryView(Screen& s) : s(s), picture(s.art) {
   s.main.calls.on<s_cem_grave>([this](Peer, const s_cem_grave& m) { take(m.cross); });
   s.main.calls.on<s_cem_new>([this](Peer, const s_cem_new& m) {
     take(m.cross);
-    this->s.notices.add(this->s.ui.t("Crucea ta din Cimitirul Vesel are un epitaf nou:") + "\n" + text(this->s.ui, m.cross.last, m.cross.name, m.cross.klass));
+    carved = this->s.ui.t("Crucea ta din Cimitirul Vesel are un epitaf nou:") + "\n" + text(this->s.ui, m.cross.last, m.cross.name, m.cross.klass);
+    carved_at = this->s.main.clock;
+    this->s.notices.add(carved);
   });
+  s.notices.overtaken.add([this](std::string_view line) { return line == carved && this->s.main.clock > carved_at + NEWS; });
   s.main.calls.on<s_cem_rows>([this](Peer, const s_cem_rows& m) { if (m.key == shown.key) rows = m.rows; });
   s.forgets.add([this] { crosses.clear(), changed = true; });
   s.steps[Screen::AFTER_CAMERA].add([this](double) { if (this->s.scenery && this->s.scenery->light) step(); });

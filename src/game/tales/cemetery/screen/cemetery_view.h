@@ -26,6 +26,8 @@ class CemeteryView {
   Screen& s;
   std::vector<CrossSeen> crosses;
   bool changed = false, open = true;
+  std::string carved;                    // the player's own newest epitaph, as it is told, and when
+  double carved_at = 0;
   draw::Piece all;
   std::vector<draw::Piece> lights;
 

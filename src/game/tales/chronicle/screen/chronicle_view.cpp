@@ -31,6 +31,14 @@ ChronicleView::ChronicleView(Screen& s) : screen(s) {
   s.tracker->tell.add(Tracker::CHRONICLE, [&s](Tracker::Lines& lines) {
     if (std::string words = s.player ? chronicle::line(*s.player) : ""; !words.empty()) lines.push_back({"✦", std::move(words), GREEN});
   });
+  s.notices.overtaken.add([&s](std::string_view line) {  // he has the next task already
+    if (!s.player || !line.starts_with("Cronică împlinită")) return false;
+    const auto has_next = [&](chronicle::Land land) {
+      const Track* track = chronicle::track(*s.player, land);
+      return track && track->accepted && line.ends_with(phrase("%s.", chronicle::issuer(land)->name));
+    };
+    return has_next(Chronicle::RO) || has_next(Chronicle::CY);
+  });
   s.guide->goals.add(Guide::CHRONICLE, [this](Guide::Goals& goals) { if (screen.player) lead(*screen.player, goals); });
   s.interaction.greeting.add([this](const Person& who) {
     if (std::string_view(who.id).starts_with("n_") && !who.is("chronicle")) ask("chronicle_talk");

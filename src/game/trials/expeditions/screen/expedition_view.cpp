@@ -93,6 +93,7 @@ ExpeditionView::ExpeditionView(Screen& s, RunSeen& seen)
     ui.paragraph(room, "Ieșirea încheie participarea ta la această expediție. Recompensa deja câștigată rămâne păstrată.", {.size = 14, .color = UI::TEXT}, 20);
     if (ui.button(room.bottom(46), "Revino la intrare", {.style = &Theme::main})) ask(ExpeditionAsk::LEAVE);
   }, .alone = true, .first = true, .stays = [this] { return copy() >= 0 && !screen.player->dead; }});
+  s.notices.overtaken.add([this](std::string_view line) { return line == Spoils::KEPT && screen.player && !reward_waits(); });
   s.interaction.at_places.add(Interaction::EXPEDITION, [this](const Player& me) { return use(me); });
   s.hud->words.add(Hud::PLACES, [this](const Player& me) { say_words(me); });
   s.hud->banners.add([this] { return banner(); });

@@ -114,10 +114,12 @@ void ExpeditionView::say_words(const Player& me) const {
     const vec3 door(subnet::in_room(slot, i, subnet::of(slot).rooms[i].half_width - 1, 0));
     screen.hud->say({door + vec3(0, 6.5f, 0), over_door(slot, i), DOOR, 14, 30, 190});
   }
-  for (const Prompt& p : prompts(slot, run.of(slot), reward_waits())) {
+  const s_expedition* now = run.of(slot);
+  for (const Prompt& p : prompts(slot, now, reward_waits())) {
     if (!p.shown) continue;
-    const std::string_view words = p.words, key = "G - ";  // what it is called, as long as he is too far away for the key
-    screen.hud->say({vec3(p.at) + vec3(0, p.high, 0), std::string(p.reached(at) ? words : words.substr(key.size())), p.color, 14, 24});
+    const bool lit = p.asks == ExpeditionAsk::DEVICE && now && now->device;
+    const std::string_view words = p.words, key = "G - ";  // what it is called, as long as the key does nothing there
+    screen.hud->say({vec3(p.at) + vec3(0, p.high, 0), std::string(p.reached(at) && !lit ? words : words.substr(key.size())), p.color, 14, 24});
   }
 }
 

@@ -271,7 +271,13 @@ void Names::draw(const Label& l) {
     const char* custom = screen.hud->customs.first(*l.person);
     const bool elsewhere = std::any_of(words.begin(), words.end(), [](const Word& w) { return w.key; });  // the key does that first
     const std::string does = screen.ui.t(phrase("G - %s", custom ? custom : service(*l.person)));
-    if (custom || !elsewhere) line(l.anchor + vec2(0, 12), l.strays ? phrase("%s: %s", k.caption, does) : does, 13, TALK);
+    const std::string says = l.strays ? phrase("%s: %s", k.caption, does) : does;
+    vec2 middle = l.anchor + vec2(0, 12);
+    if (l.strays) {  // it is longer than the name, for which there was room
+      const double half = screen.ui.canvas.width(says, {.size = 13}) / 2 + 8;
+      middle.x = float(std::max(half, std::min<double>(middle.x, screen.ui.size().x - half)));
+    }
+    if (custom || !elsewhere) line(middle, says, 13, TALK);
   }
   if (l.player) {
     screen.ui.bar(bar_under(l.anchor), FightBars::share(l.player->hp, l.player->max_hp), PLAYER_LIFE);

@@ -110,7 +110,7 @@ void CryptHalls::dig_tunnel() {
   tunnel = scene.add(scene.art.shape(std::move(turned), Material("hewn", {{"color", color}, {"bumps", bumps}}), "crypt tunnel"));
   tunnel.place(frame * into);
   tunnel.set({"day", vec2(0.22f, 0.0f)});
-  const Material night("plain unlit two_sided shadowless unfogged", {{"tint", Color(0.0003, 0.0006, 0.0015)}});
+  const Material night("plain unlit two_sided shadowless", {{"tint", Color(0.0003, 0.0006, 0.0015)}});
   dark = scene.add(scene.art.shape(quad({2 * DOOR + 0.4f, H + 0.4f}), night, "dark"));
   dark.place(frame * at({0, H / 2, -12.02f}));
 }

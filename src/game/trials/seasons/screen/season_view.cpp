@@ -1,6 +1,7 @@
 #include "game/trials/seasons/screen/season_view.h"
 #include "engine/base/random.h"
 #include "game/land/district/place.h"
+#include "game/land/places/closed.h"
 #include "game/land/scenery/screen/marches.h"
 #include "game/land/scenery/screen/quality.h"
 #include "game/land/scenery/screen/scenery.h"
@@ -43,7 +44,8 @@ void SeasonView::step(double dt) {
   wanted[WEIGHTS[season_on(folk.now())]] = 1;
   weights += (wanted - weights) * float(begun ? std::min(1.0, dt / TURNS) : 1);
   const Lights& now = s.scenery->light->now;
-  const double mild = std::max(now.jungle, now.cyber);
+  const bool away = s.player && copy_at(dvec3(s.drawn_at));  // a raid's clearing and the expeditions' groves are always green
+  const double mild = std::max({now.jungle, now.cyber, double(away)});
   if (frames++ % COLOURS == 0 || std::abs(mild - warm) > 0.1) colour_land(mild);
   begun = true;
   let_fall(dt);

@@ -49,6 +49,7 @@ Air Lights::over(Air a, double fog) const {
     const auto pale = [&](vec3& light, double k) { pull(light, vec3(0.96f, 1.0f, 1.07f) * (0.25f * light.x + 0.60f * light.y + 0.15f * light.z), frost * k); };
     pale(a.sky_top, 0.46);
     pale(a.sky_rim, 0.4);
+    if (a.moon < 0.5f) pale(a.sun_light, 1), pull(a.light_tint, vec3(1), frost);  // golden light makes sand of it
     pull(a.ground_light, vec3(0.30f, 0.31f, 0.33f) * bright, frost * 0.8 * (1 - night));
     pull(a.exposure, 1.1 * a.exposure, frost);
   }

@@ -88,7 +88,12 @@ void surface(inout Surface s) {
 #endif
 #endif
     // What has withered, and in winter what sheds its leaves, loses whole boughs, and all of its fruits.
-    float bare = max(dry, season.x * gold), green = band(0.7, 0.95, s.colour.g / max(s.colour.r, 1e-4));
+#if HAS_bumps && defined(DEPTH)
+    float bare = dry;                                          // holes as large as these grains would make a mosaic of its shadow
+#else
+    float bare = max(dry, season.x * gold);
+#endif
+    float green = band(0.7, 0.95, s.colour.g / max(s.colour.r, 1e-4));
     if (bare > 0.0) {
 #if HAS_bumps
         // Of a far picture only leaves go, in grains as fine as twigs: its trunk stays.

@@ -116,7 +116,7 @@ void District::light_quarters() {
     const dvec2 before = taken ? middle * (1 - 13 / RING_R) : middle;
     quarters.push_back({scene.lamp(spot(before, 24), accent(i), 80), scene.add(beam, light, spot(middle, 80)), scene.add(halo, light, spot(middle, 80))});
     for (Piece* p : {&quarters.back().beam, &quarters.back().halo}) p->set({"height", 160.0}), p->set({"rest_of", 0.15}), p->set({"clear", 45.0});
-    pieces.push_back(scene.lamp(spot(before, 3), accent(i) * 60, 34));
+    pieces.push_back(scene.lamp(spot(before, 3), (accent(i) * 60).faded(0.02), 34));
   }
   pieces.push_back(scene.lamp(spot({0, -10}, 30), WHITE_LINE * 60, 60));
   pieces.push_back(scene.lamp(spot(ROOT_AT + dvec2(-2.8, 3), 3.8), Color(1, 0.74, 0.42) * 14, 8));
@@ -228,7 +228,7 @@ void District::breathe(double dt) {
     q.breath += dt * (0.7 + 0.13 * double(i)) * (1 + 4 * hot);
     const double beat = std::sin(q.breath + double(i)), strength = 2 + 0.5 * beat * (1 + 2 * hot) + (alarm.warden ? 1 : 0);
     const Color light = accent(int(i)).toward(ALARM, hot), shaft = light * (1 + hot * 0.5 * (0.5 + 0.5 * beat));
-    q.lamp.light(light * (220 * strength), 80);
+    q.lamp.light((light * (220 * strength)).faded(0.02), 80);
     q.beam.tint(shaft * 2.6), q.halo.tint(shaft * 0.32);
   }
 }

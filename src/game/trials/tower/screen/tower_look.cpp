@@ -92,9 +92,9 @@ using Lies = std::function<float(double x, double z)>;  // how high the land is 
 /// Flags before the gate; where the land falls, also aside, short stairs lie on it.
 void pave(forms::Heap& ground, const Lies& lies) {
   Random dice(12);
-  for (double z = -17.8; z > -39; z -= 1.3)
+  for (double z = -12.6; z > -39; z -= 1.3)
     for (double x = -13.65; x < 13.7; x += 1.3) {
-      const double shade = dice.real(0.8, 1.0), half_width = z > -27 ? 14 : 6.6;
+      const double shade = dice.real(0.8, 1.0), half_width = z > -17 ? 3.3 : z > -27 ? 14 : 6.6;
       if (std::abs(x) >= half_width) continue;
       ground.add("paved", block({1.28f, 0.5f, 1.28f}, 0.04), at({float(x), lies(x, z) - 0.45f, float(z)}), Color(1, 1, 1) * shade);
     }

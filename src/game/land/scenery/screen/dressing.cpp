@@ -214,6 +214,7 @@ void Dressing::strew(const World& world) {
     strewn.push_back(scene.add(thing(scene.art, name)));
     strewn.back().copies(copies);
     strewn.back().shadow(Shadow::NONE);
+    strewn.back().set({"open", 1});
   }
 }
 

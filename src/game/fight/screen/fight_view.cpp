@@ -11,8 +11,10 @@
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/scenery/screen/quality.h"
+#include "game/land/scenery/screen/scenery.h"
 #include "game/people/player/classes.h"
 #include "game/people/player/screen/seen.h"
+#include "game/people/villagers/screen/villagers.h"
 #include "game/ui/hud/screen/hud.h"
 
 namespace {
@@ -82,18 +84,23 @@ std::optional<vec3> FightView::foe(const Player& me) {
   return nearest;
 }
 
+/// How dark the spots under bodies are: in closed places no sun throws their shadows, between sun and moon and in the lightest pictures
+/// nothing does.
+double FightView::shades() const {
+  constexpr double UNDER_THE_SKY = 0.65;  // light comes from everywhere there
+  const vec3& sun = screen.scene.air.sun_light;
+  const double no_sun = smoothstep(0.2, 0, std::max({sun.x, sun.y, sun.z}));
+  return std::max(UNDER_THE_SKY * (screen.view.quality().shadow_reach > 1 ? no_sun : 1), screen.scenery->light->closed() * no_sun);
+}
+
 void FightView::surround(double dt) {
   constexpr double SEEN = 80;  // metres: what is farther leaves no rings
   constexpr double CRY_BEATS = 0.9, HIDDEN = 0.72, HIDDEN_SELF = 0.5;  // he must still find himself
+  vfx.lights.dark = shades();
   const auto wades = [&](Wading& w, const vec3& at, double facing, bool swims) {
     if (const double big = wade(vfx, w, at, facing, swims, dt)) sounds.play_at(at, "splash", to_db(0.2 + 0.8 * big));
   };
-  const draw::Air& air = screen.scene.air;
-  const double no_sun = smoothstep(0.2, 0, std::max({air.sun_light.x, air.sun_light.y, air.sun_light.z}));
-  Batch& shades = vfx.lights.batch("shades", [](draw::Art& art) { return art.shape(draw::plane(vec2(1)), draw::Material("shade", {}, -1)); });
-  const auto shade = [&](const vec3& at, double wide) {
-    if (no_sun > 0) shades.add(draw::Copy(at + vec3(0, 0.03f, 0), wide, {1, 0, 0, 0}, Color(1, 1, 1, no_sun)), wide);
-  };
+  screen.villagers->each([&](const vec3& at) { if (distance(at, screen.view.camera.at) < SEEN) vfx.lights.shade(at, 2.1); });
   const auto sometimes = [&](double a_second) { return vfx.random.real() < a_second * dt; };
   screen.bodies.each([&](DrawnBody& who) {
     Player* p = who.who->player();
@@ -103,7 +110,7 @@ void FightView::surround(double dt) {
     wades(p->pockets.of<Wading>(), who.at, p->motion.facing, r.anim == "swim");
     who.figure()->thing.fade(!(skills & PlayerRecord::STEALTHY) ? 0 : p->role == Role::LOCAL ? HIDDEN_SELF : HIDDEN);
     if (distance(who.at, screen.view.camera.at) > SEEN) return;
-    shade(who.at, 2.1 * who.size);
+    vfx.lights.shade(who.at, 2.1 * who.size);
     if (state & PlayerRecord::BUFFED && modulo(vfx.clock, CRY_BEATS) < dt) {
       vfx.ring(who.at, 2.2, {0.35, 0.65, 1}, CRY_BEATS);
       vfx.embers(who.at, 7, 1.3);
@@ -113,7 +120,7 @@ void FightView::surround(double dt) {
   });
   mobs.each([&](const Mob& m) {
     if (!m.last.alive || distance(m.at, screen.view.camera.at) > SEEN) return;
-    shade(m.at, 2.3 * m.size);
+    vfx.lights.shade(m.at, 2.3 * m.size);
     if (m.at.y < WATER_Y) wades(wading[m.number], m.at, m.facing, false);
     else if (!wading.empty()) wading.erase(m.number);
     if (m.last.marks & Monster::ROOTED && sometimes(4)) vfx.ring(m.at + vec3(0, 0.18f, 0), 0.9, {0.8, 0.8, 0.85, 0.7}, 0.4);

@@ -46,6 +46,7 @@ class FightView {
  private:
   /// Water and rings round those who stand in them.
   void surround(double dt);
+  double shades() const;
   Screen& screen;
   std::unordered_map<i64, Wading> wading;  // monsters by their numbers
 };

@@ -96,7 +96,8 @@ Radiance::Radiance(draw::Scene& s, const World& world)
                                 draw::Material("sign covers", {{"cracks", cracks()}, {"people", s.art.picture("assets/people/trim.png")}}, ORDER))),
       columns(s, s.art.shape(draw::cone(0.7, 1, 1, 24, false), draw::Material("column", {}, ORDER))),
       crescents(s, s.art.shape(crescent_mesh(), draw::Material("crescent", {}, ORDER))),
-      shells(s, s.art.shape(draw::sphere(1, 2, 32, 16), draw::Material("halo", {}, ORDER))) {
+      shells(s, s.art.shape(draw::sphere(1, 2, 32, 16), draw::Material("halo", {}, ORDER))),
+      shades(s, s.art.shape(draw::plane(vec2(1)), draw::Material("shade", {}, -1))) {
   ribbons.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("bolt", {}, ORDER)));
   deep_ribbons.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("bolt covers", {}, ORDER)));
   blades.thing = s.add(s.art.shape(draw::ribbon(MOST_POINTS - 1), draw::Material("blade", {}, ORDER)));
@@ -105,7 +106,7 @@ Radiance::Radiance(draw::Scene& s, const World& world)
 
 void Radiance::show() {
   lay_signs();
-  for (Batch* b : {&glows, &signs, &deep_glows, &deep_signs, &columns, &crescents, &shells}) b->show();
+  for (Batch* b : {&glows, &signs, &deep_glows, &deep_signs, &columns, &crescents, &shells, &shades}) b->show();
   for (auto& [name, b] : own) b.show();
   ribbons.show();
   deep_ribbons.show();
@@ -138,6 +139,9 @@ LitGround Radiance::lay(vec3 at, double half) const {
 void Radiance::glow(vec3 at, double size, Color light, double rays) {
   const double above = size > 1 ? std::max(0.02, 2 * (at.y - ground(at).y) / size) : 2;
   (laid_over(light) ? deep_glows : glows).add(Copy(at, size, {1, 0, 0, 0}, light, vec4(float(rays), at.x * 1.7f + at.z * 2.3f, float(above), 0)), size);
+}
+void Radiance::shade(vec3 at, double wide) {
+  if (dark > 0) shades.add(Copy(at + vec3(0, 0.03f, 0), wide, {1, 0, 0, 0}, Color(1, 1, 1, dark)), wide);
 }
 void Radiance::lamp(vec3 at, Color light, double reach) { burning.push_back({at, light, float(reach)}); }
 

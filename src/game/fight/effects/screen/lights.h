@@ -62,6 +62,8 @@ class Radiance {
   void column(vec3 foot, double radius, double height, Color light, double seed = 0);
   void crescent(const mat4& at, double size, Color light);        // looks along its +z
   void shell(const mat4& at, double reach, Color light);          // a ball of radius 1, bright along its edges
+  void shade(vec3 at, double wide);                               // the soft dark spot under a body whose shadow no sun throws
+  double dark = 0;                                                // how dark these spots are, 0 to 1
   void ribbon(std::span<const vec3> points, double width, Color light);
   void blade(std::span<const draw::StripPoint> points) { join(blades, points); }  // from edge to edge; alpha: its age
 
@@ -85,7 +87,7 @@ class Radiance {
   void lay_signs();
 
   std::map<std::string, Batch> own;
-  Batch glows, signs, deep_glows, deep_signs, columns, crescents, shells;
+  Batch glows, signs, deep_glows, deep_signs, columns, crescents, shells, shades;
   Strips ribbons, deep_ribbons, blades;
   std::vector<draw::Piece> lamps;
   std::vector<Lamp> burning;

@@ -49,6 +49,7 @@ class Daylight {
   struct Moment { double hour, night; vec3 middle, own, eye; };
   void step(const Moment& m, double dt);
   void hour(double hour, vec3 own = vec3(0), vec3 eye = vec3(0));  // at once: for pictures
+  double closed() const { return room.there(); }  // how much of the air is a closed place's
 
  private:
   void shine(double hour);

@@ -1,6 +1,6 @@
 #include "game/people/companions/screen/companions.h"
 #include "engine/draw/figure.h"
-#include "game/fight/effects/screen/vfx.h"
+#include "game/fight/screen/fight_view.h"
 #include "game/hub/screen/screen.h"
 #include "game/people/player/mounts.h"
 #include "game/people/player/screen/seen.h"
@@ -176,18 +176,21 @@ class Board : public Companion {
 
 class PetBase : public Follower {
  public:
-  PetBase(Screen& s, vec3 from) : Follower(s.main.world) { at = from; }
+  PetBase(Screen& s, vec3 from) : Follower(s.main.world), lights(s.fight->vfx.lights) { at = from; }
   void step(Player& owner, vec3 his, double dt) final {
     clock += dt;
     const vec3 goal = beside(owner, his, 1.1, 0.9);
     const double far = level_distance(at, goal);
     if (far > LOST) at = goal;
     else if (far > 0.3) go(goal, far > 1.5 ? 1.25 * Motion::SPEED : 2.5, dt);
-    show(ground(his), far, dt);
+    const double under = ground(his);
+    show(under, far, dt);
+    lights.shade({at.x, under, at.z}, 0.9);
   }
 
  protected:
   virtual void show(double ground, double far, double dt) = 0;
+  Radiance& lights;
   double clock = 0;
 };
 

@@ -20,6 +20,8 @@ class Villagers {
     for (Figure& f : figures) if (id == f.who->id) return f.body.get();
     return nullptr;
   }
+  /// Where they stand who are drawn.
+  void each(const std::function<void(const vec3& at)>& f) const { for (const Figure& one : figures) if (one.body) f(one.body->thing.at()); }
   /// The middle of a smith's anvil's top.
   static vec3 iron(const Person& smith, const World& world, double along = 0.04);
   /// A place of the world in his anvil's own axes and size.

@@ -28,17 +28,34 @@ void Houses::add(const Part& p) {
   houses[skin] = {glm::scale(at, vec3(half + dvec3(EAVES, ROOF, EAVES)))};
 }
 
+static void put(std::vector<dvec3>& skin, const Shape& shape, const mat4& at) {
+  for (const Shape::Part& p : shape.levels.back().parts)
+    for (const u32 corner : p.mesh.triangles) skin.push_back(dvec3(at * vec4(p.mesh.corners[corner].place, 1)));
+}
+
 void Houses::add(const Model& model, const mat4& at) {
-  constexpr vec3 MARGIN(0.6f, 0.5f, 0.6f);  // metres: lamps, ivy, flowers at its foot, what sits on the roof
   std::vector<dvec3> skin;
-  for (const Model::Part& part : model.parts) {
-    const Shape::Level& coarse = part.shape->levels.back();
-    for (const Shape::Part& p : coarse.parts)
-      for (const u32 corner : p.mesh.triangles) skin.push_back(dvec3(at * part.at * vec4(p.mesh.corners[corner].place, 1)));
-  }
-  const Box box = model.box();
-  const mat4 cube = glm::scale(glm::translate(at, box.middle()), box.size() * 0.5f + MARGIN);
-  houses[skins.add_mesh(skin)] = {cube};
+  for (const Model::Part& part : model.parts) put(skin, *part.shape, at * part.at);
+  add(skin, model.box(), at);
+}
+
+Solid Houses::add(std::initializer_list<ShapePtr> shapes, const mat4& at) {
+  std::vector<dvec3> skin;
+  Box box;
+  for (const ShapePtr& s : shapes) put(skin, *s, at), box.add(s->box);
+  return add(skin, box, at);
+}
+
+Solid Houses::add(const std::vector<dvec3>& skin, const Box& box, const mat4& at) {
+  constexpr vec3 MARGIN(0.6f, 0.5f, 0.6f);  // metres: lamps, ivy, flowers at its foot, what sits on the roof
+  const Solid solid = skins.add_mesh(skin);
+  houses[solid] = {glm::scale(glm::translate(at, box.middle()), box.size() * 0.5f + MARGIN)};
+  return solid;
+}
+
+void Houses::remove(Solid one) {
+  skins.remove(one);
+  houses.erase(one);
 }
 
 /// What stands between the eye and him, and what fills the picture because it is so near.
@@ -68,6 +85,7 @@ void Houses::step(vec3 eye, double dt) {
     const Scene::Whole w{h.cube, float(h.open)};
     if (h.open > 0 || glm::distance(vec3(h.cube[3]), (eye + scene.followed) * 0.5f) < w.reach() + AROUND) scene.wholes.push_back(w);
   }
-  const auto away = [eye](const Scene::Whole& w) { return glm::distance(vec3(w.cube[3]), eye) - w.reach(); };
+  const vec3 before = glm::mix(eye, scene.followed, 0.35f);  // there most would open by halves
+  const auto away = [before](const Scene::Whole& w) { return glm::distance(vec3(w.cube[3]), before) - w.reach(); };
   std::sort(scene.wholes.begin(), scene.wholes.end(), [&](const auto& a, const auto& b) { return a.open != b.open ? a.open > b.open : away(a) < away(b); });
 }

@@ -126,9 +126,13 @@ void CemeteryView::step() {
 void CemeteryView::build() {
   const Ground& ground = s.main.world.ground;
   const draw::ModelPtr model = s.art.model("assets/village/cemetery.glb");
+  Houses& houses = *s.scenery->houses;
+  for (const Solid one : wholes) houses.remove(one);
+  wholes.clear();
   all = s.scene.add();
-  const dvec3 gate(GATE.x, ground.height_at(GATE.x, GATE.y), GATE.y);
-  all.add(model->shape("gate")).place(placed(gate, TURN, 1));
+  const mat4 gate = placed({GATE.x, ground.height_at(GATE.x, GATE.y), GATE.y}, TURN, 1);
+  all.add(model->shape("gate")).place(gate);
+  wholes.push_back(houses.add({model->shape("gate")}, gate));
 
   std::map<std::string, std::vector<draw::Copy>> things;
   for (const CrossSeen& c : crosses) {
@@ -137,7 +141,9 @@ void CemeteryView::build() {
     const double turn = random.real(-0.07, 0.07), lean = random.real(-0.035, 0.035), back = random.real(-0.03, 0.05), shade = random.real(0.9, 1.08);
     const mat4 level = placed({at.x, ground.height_at(at.x, at.y) - 0.06, at.y}, TURN + turn, 1);
     const mat4 leaning = level * glm::mat4_cast(glm::angleAxis(float(lean), vec3(0, 0, 1)) * glm::angleAxis(float(-back), vec3(1, 0, 0)));
-    for (const std::string& part : parts(c)) things[part].emplace_back(leaning, Color(shade, shade, shade));
+    const auto names = parts(c);
+    for (const std::string& part : names) things[part].emplace_back(leaning, Color(shade, shade, shade));
+    wholes.push_back(houses.add({model->shape(names[0]), model->shape("mound")}, leaning));
     things["mound"].emplace_back(level);
     if (unix_seconds() - c.at < BURNS) things["lamp"].emplace_back(level * placed({0.3, 0.03, 0.35}, 0, 1.15));
   }

@@ -29,6 +29,7 @@ class CemeteryView {
   std::string carved;                    // the player's own newest epitaph, as it is told, and when
   double carved_at = 0;
   draw::Piece all;
+  std::vector<Solid> wholes;             // none opens by halves before him
   std::vector<draw::Piece> lights;
 
   CrossSeen shown;                       // whose cross is read

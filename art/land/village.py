@@ -43,10 +43,11 @@ def well():
 
 
 def lantern():
-    """A carved post with a little roofed house of light; the light stands 1.55 m above the ground."""
+    """A carved post with a little roofed house of light; the light stands 1.55 m above the ground. No notch is so flat that snow would lie
+    in it: white before white, it would cut the post in two."""
     seed(5)
     z = 1.55
-    p = [hewn([(0, .26), (.55, .25), (.62, .16), (.80, .24), (.98, .15), (1.16, .22), (z - .34, .14), (z - .26, .30), (z - .21, .34)], 'oak')]
+    p = [hewn([(0, .26), (.49, .25), (.62, .16), (.80, .24), (.98, .15), (1.08, .22), (z - .34, .14), (z - .26, .30), (z - .21, .34)], 'oak')]
     p.append(bar(.40, .40, .05, 'oak', cut=.02).at(0, 0, z - .23))
     p.append(bar(.23, .23, .34, 'candle', 'night_lamp', 0).at(0, 0, z - .18))
     for a in (-1, 1):

@@ -1,5 +1,6 @@
 #include "game/land/scenery/screen/dressing.h"
 #include <cstring>
+#include "engine/base/contains.h"
 #include "engine/draw/model.h"
 #include "engine/draw/particles.h"
 #include "game/land/scenery/screen/paving.h"
@@ -150,13 +151,15 @@ Dressing::Dressing(Scene& scene, const World& world) : scene(scene) {
 
 void Dressing::set_out(const World& world) {
   Art& art = scene.art;
-  std::vector<Art::Placed> small, large;  // drawn as one each
+  constexpr const char* BLOOM[] = {"window_box", "flowers_a", "flowers_b", "hollyhocks", "sunflowers"};
+  std::vector<Art::Placed> small, large, blooming;  // drawn as one each
   for (const Place& p : PLACES)
     each_piece(world, p.on, p.which, [&](const mat4& piece) {
       const mat4 at = piece * turned(vec3(p.x, p.y, p.z), p.degrees, p.size);
       const ShapePtr s = thing(art, p.what);
       if (!s) return;
       const double within = std::strstr(p.what, "_tree") ? 3.4 : std::strcmp(p.what, "gate") ? 0 : 4.5;  // an eye so near sees through it
+      if (contains(BLOOM, std::string_view(p.what))) return blooming.push_back({s, at, {}});
       if (!within && std::strcmp(p.what, "washing")) return (length(s->box.size()) < 1.2f ? small : large).push_back({s, at, {}});
       pieces.push_back(scene.add(s));
       pieces.back().place(at);  // the wind needs to know where the washing's rope is
@@ -177,6 +180,8 @@ void Dressing::set_out(const World& world) {
   pieces.back().copies(hay);
   pieces.back().range(0, 400, 20);
   kept.push_back(scene.add(art.joined(small, "yard")));
+  summer = scene.add(art.joined(blooming, "flowers"));
+  summer.range(0, 400, 20);
   pieces.push_back(scene.add(art.joined(large, "gardens")));
   pieces.back().range(0, 400, 20);
   for (auto* all : {&pieces, &kept}) for (Piece& p : *all) p.set({"open", 1});
@@ -251,6 +256,7 @@ void Dressing::set(const Preset& p) {
 }
 
 void Dressing::step() {
+  summer.show(scene.art.looks.shared("season").x < 0.5);
   const double now = scene.art.looks.shared("hour").x;
   if (now == lit) return;
   lit = now;

@@ -8,7 +8,7 @@ class Dressing {
  public:
   Dressing(draw::Scene& scene, const World& world);
   void set(const Preset& p);
-  void step();  // lamps follow the hour
+  void step();  // lamps follow the hour, flowers the season
 
  private:
   struct Lamp { draw::Piece piece; Color light; double reach, by_day; };
@@ -18,6 +18,7 @@ class Dressing {
 
   draw::Scene& scene;
   std::vector<draw::Piece> strewn, kept, pieces, moths;  // strewn: fewer in lighter pictures
+  draw::Piece summer;                      // what blooms: gone while snow lies
   std::vector<Lamp> lamps;
   double lit = -1;
 };

@@ -27,6 +27,11 @@ bool TowerShape::near(double x, double z, double m) const {
          (side < 11 + m && l.z > 0 && l.z < 35.5 + m) ||  // and behind it
          (side < 13 + m && l.z < 0 && l.z > -44);      // the forecourt
 }
+bool TowerShape::on_steps(double x, double z) const {
+  if (far(x, z)) return false;
+  const dvec3 l = local({x, 0, z});
+  return std::abs(l.x) < 5 && l.z < -39 && l.z > -54;
+}
 
 double TowerShape::shape(double x, double z, double h) const {
   if (!ready || far(x, z)) return h;

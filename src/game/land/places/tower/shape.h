@@ -22,6 +22,7 @@ class TowerShape {
   int floor_of(dvec3 v) const { return int(clamp(std::floor((v.y - base + 0.8) / FLOOR_HEIGHT), 0, FLOORS)); }
   bool inside(dvec3 v) const;
   bool near(double x, double z, double margin) const;
+  bool on_steps(double x, double z) const;  // that lead up to its forecourt
   /// The land's height, levelled under the tower and before its gate.
   double shape(double x, double z, double h) const;
 };

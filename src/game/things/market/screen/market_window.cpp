@@ -189,12 +189,14 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
   const std::vector<i64>* last = has_perk(*screen.player, "web1") ? prices(row.item) : nullptr;
   std::string sold;
   if (last) for (const i64 p : *last) sold += (sold.empty() ? "" : ", ") + ui.L.grouped(p);
-  const double price_at = 128, side = phone ? 0 : 112, left = icon.right() + 10, middle = r.y + r.h / 2 + 5, y = phone ? r.y + 22 : middle;
+  const double price_at = 128, left = icon.right() + 10, middle = r.y + r.h / 2 + 5;
+  const double y = phone ? r.y + 22 : middle, price_y = phone ? r.y + 40 : middle;  // on a phone the name has a line of its own
+  const double named = phone ? r.right() - 12 : r.right() - price_at - 112;         // where it ends
   const Pen name{.face = STRONG, .size = 13, .color = items::RARITY[item.rare].toward(WHITE, 0.2)}, small{.size = 11, .color = row.own ? UI::BLUE : UI::MUTED};
-  ui.canvas.text({left, y}, ui.canvas.shortened(item ? ui.t(item.name) : row.item, name, r.right() - price_at - side - left), name);
+  ui.canvas.text({left, y}, ui.canvas.shortened(item ? ui.t(item.name) : row.item, name, named - left), name);
   const std::string who = row.own ? ui.t("al tău") : row.seller;
-  if (phone) ui.canvas.text({left, r.y + 39}, ui.canvas.shortened(last ? who + "  ·  " + sold : who, small, r.right() - price_at - left), small);
-  else ui.canvas.text({r.right() - price_at - side, y}, who, small);
+  if (phone) ui.canvas.text({left, price_y}, ui.canvas.shortened(last ? who + "  ·  " + sold : who, small, r.right() - price_at - left), small);
+  else ui.canvas.text({named, y}, who, small);
   if (phone && looked == row.n) item_tip(screen, row.item, {.price = phrase("%d kreds", row.price), .foot = OFFER});
   if (t.over && !phone) {
     item_tip(screen, row.item, {.price = phrase("%d kreds", row.price)});
@@ -207,9 +209,9 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
       const auto [mark, color] = ratio > 1.15   ? std::pair("▲", Color(1, 0.5, 0.42))
                                  : ratio < 0.87 ? std::pair("▼", Color(0.5, 0.95, 0.6))
                                                 : std::pair("≈", Color(0.75, 0.78, 0.85));
-      ui.text_raw({r.right() - price_at, middle}, mark, 12, color);
+      ui.text_raw({r.right() - price_at, price_y}, mark, 12, color);
     }
-    ui.text({r.x, middle}, phrase("%d kreds", row.price), 13, screen.player->yang >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
+    ui.text({r.x, price_y}, phrase("%d kreds", row.price), 13, screen.player->yang >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
   }
   if (t.pressed) in_sight = !covered();  // nobody buys at a price that he doesn't see: his press only brings the window to the front
   if (!t.clicked || !in_sight || waits()) return;

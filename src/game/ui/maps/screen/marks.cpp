@@ -67,17 +67,6 @@ void mark_people(MapView& map) {
 void mark_valley(const Screen& screen, MapView& map) {
   const auto there = [&](const Place& place) { return !place.waits || screen.interaction.at_places.has(place.waits); };
   for (const Place& place : PLACES) if (there(place)) draw(map, place);
-  for (const Place& place : PLACES) {
-    if (!there(place)) continue;
-    if (map.big() || (place.sign != Sign::NONE && place.sign != Sign::DICE))
-      map.label(place.at, place.name, map.size(13, 10), place.color, {0, place.sign == Sign::NONE ? 0 : -16});
-  }
-  if (screen.windows->opens("faction")) {
-    map.circle(war_zone::CENTRE, war_zone::REACH, {1, 0.3, 0.45, 0.9}, 2);
-    if (map.sees(war_zone::CENTRE)) map.sign(map.at(war_zone::CENTRE), "⚔", 16, {1, 0.4, 0.45}, 7);
-    if (map.big()) map.label(war_zone::CENTRE, "Falia (PvP)", 11, {1, 0.5, 0.55}, {0, 18});
-  }
-
   static const std::vector<dvec2> bosses = [] {
     std::vector<dvec2> all;
     for (const SpawnRow& row : SPAWNS)
@@ -90,6 +79,16 @@ void mark_valley(const Screen& screen, MapView& map) {
     if (!map.sees(p)) continue;
     map.sign(p, "♛", 14, {1, 0.45, 0.35}, 5);
     map.take({p.x - 7, p.y - 8, 14, 14});
+  }
+  for (const Place& place : PLACES) {
+    if (!there(place)) continue;
+    if (map.big() || (place.sign != Sign::NONE && place.sign != Sign::DICE))
+      map.label(place.at, place.name, map.size(13, 10), place.color, {0, place.sign == Sign::NONE ? 0 : -16});
+  }
+  if (screen.windows->opens("faction")) {
+    map.circle(war_zone::CENTRE, war_zone::REACH, {1, 0.3, 0.45, 0.9}, 2);
+    if (map.sees(war_zone::CENTRE)) map.sign(map.at(war_zone::CENTRE), "⚔", 16, {1, 0.4, 0.45}, 7);
+    if (map.big()) map.label(war_zone::CENTRE, "Falia (PvP)", 11, {1, 0.5, 0.55}, {0, 18});
   }
   if (map.big()) mark_people(map);
 }

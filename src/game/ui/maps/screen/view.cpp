@@ -71,8 +71,11 @@ void MapView::label(dvec2 place, std::string_view text, double size, Color color
   };
   const bool was_aside = !big() && w.aside != vec2(0);
   if (write(vec2(0), was_aside ? 5 : 0) || (was_aside && write(w.aside))) return;  // it doesn't tremble between two places
-  for (const float rows : {0.f, 1.f, -1.f, 2.f, -2.f})
-    for (const float columns : {0.f, 0.6f, -0.6f}) if (write({columns, rows})) return;
+  for (const float far : {0.6f, 1.1f}) {
+    if (far > 1 && first.w > 60) return;  // one would look for the place elsewhere
+    for (const float rows : {0.f, 1.f, -1.f, 2.f, -2.f})
+      for (const float columns : {0.f, far, -far}) if (write({columns, rows})) return;
+  }
 }
 
 void MapView::sign(vec2 p, std::string_view sign, double size, Color color, double down) const {

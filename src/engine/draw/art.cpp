@@ -311,7 +311,14 @@ static std::string picture_key(const std::string& name, int kind) { return name 
 
 PicturePtr Art::to_chip(Pixels&& from, int kind) const {
   for (int i = 0; i < halvings && std::min(from.width, from.height) > 256; ++i) from = halved(from);
-  return std::make_shared<const Texture>(from, IN_BROWSER && !(kind & CRISP) ? kind | PRESSED : kind);
+  const auto made = std::make_shared<const Texture>(from, IN_BROWSER && !(kind & CRISP) ? kind | PRESSED : kind);
+  if (sharp > 1) made->sharpen(sharp);
+  return made;
+}
+
+void Art::sharpen(int samples) {
+  if (std::exchange(sharp, samples) == samples) return;
+  for (const auto& [key, known] : pictures) if (const PicturePtr p = known.lock()) p->sharpen(samples);
 }
 
 PicturePtr Art::picture(const std::string& name, int kind) {

@@ -37,6 +37,7 @@ class Art {
   int halvings = 0;  // of large pictures as they are read, for machines with little memory
   /// A picture of the program's files. One that can't be used is logged once and shows as a checkered one.
   PicturePtr picture(const std::string& name, int kind = COLOUR | REPEATS);
+  void sharpen(int samples);  // all pictures, those to come as well: `Texture::sharpen`
 
   /// A model, read now: for a start, a gallery, a test.
   ModelPtr model(const std::string& name);
@@ -107,6 +108,7 @@ class Art {
   Room corner_room{0}, triangle_room{0};
   i64 corner_size = 0, triangle_size = 0;  // on the chip
   std::unordered_map<std::string, std::weak_ptr<const Texture>> pictures;
+  int sharp = 1;
   std::unordered_map<std::string, std::shared_ptr<const Texture>> pinned;  // stand-ins
   std::unordered_map<std::string, ModelPtr> models;
   struct Outline { std::weak_ptr<const Shape> shape; std::vector<u32> first; };

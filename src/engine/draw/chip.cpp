@@ -1,4 +1,5 @@
 #include "engine/draw/chip.h"
+#include <GLES2/gl2ext.h>
 #include <algorithm>
 #include <cstring>
 #include "engine/base/log.h"
@@ -77,6 +78,13 @@ Texture::Texture(const Pixels& from, int kind) : width(from.width), height(from.
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, kind & CRISP ? GL_NEAREST_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, kind & CRISP ? GL_NEAREST : GL_LINEAR);
   for (const u32 side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, kind & REPEATS ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+}
+
+void Texture::sharpen(int samples) const {
+  static const bool known = std::strstr(reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS)), "texture_filter_anisotropic");
+  if (!known) return;
+  glBindTexture(GL_TEXTURE_2D, name);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, samples);
 }
 
 Texture::~Texture() {

@@ -31,6 +31,8 @@ class Texture {
   Texture(u32 name, int width, int height) : name(name), width(width), height(height), borrowed(true) {}  // another's
   Texture(const Texture&) = delete;
   ~Texture();
+  /// How many samples it takes at most along the eye, so that floors don't blur a few steps away. Chips that can't do it take one.
+  void sharpen(int samples) const;
   u32 name = 0;
   int width = 0, height = 0;
   static inline i64 count = 0, all_bytes = 0;  // of all that aren't another's, with their smaller versions

@@ -51,6 +51,7 @@ void PictureQuality::apply() {
   q.light_shadows = !args.has("--fullshadow");
   q.levels = !args.has("--nolodtiers");
   view.set(q);
+  scene.art.sharpen(quality > 0 && !draw::in_software() ? 8 : 1);  // the processor would take many times as long
 }
 
 double PictureQuality::phone_dots() {

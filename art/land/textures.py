@@ -333,13 +333,14 @@ RECIPES = dict(leafy_grass=(grass, None, None), rocky_trail=(path, None, None), 
                rock_face_03=(rock, 0.42, 'stone_warm'), old_planks_02=(planks, 0.45, 'oak_grey'),
                cobble=(cobble, 0.45, None), wood=(wood, 0.48, None), shingle=(shingle, 0.45, None), plaster=(plaster, 0.86, None),
                bark=(bark, 0.42, None), straw=(straw, 0.62, None), weave=(weave, None, None), concrete=(concrete, 0.45, None))
+UNDRAWN = 'forrest_ground_01_arm', 'forrest_ground_01_nor', 'leafy_grass_arm'   # the ground needs no more of these
 
 
 def sheet(path, tiles=2, px=240):
     """Every texture laid 2 x 2 and lit from the left above: shows seams and repeats."""
     light, cards = np.array([-0.55, 0.55, 0.63]), []
     for n in RECIPES:
-        d, m = (np.asarray(Image.open(f'{OUT}/{n}_{k}.jpg'), float) / 255 for k in ('diff', 'nor'))
+        d, m = (np.asarray(Image.open(f'{OUT}/{n}_{k}.jpg'), float) / 255 if f'{n}_{k}' not in UNDRAWN else np.array([[[.5, .5, 1]]]) for k in ('diff', 'nor'))
         lit = d ** 2.2 * (0.45 + 0.95 * np.clip((m * 2 - 1) @ light, 0, 1))[..., None]
         if RECIPES[n][1] and not RECIPES[n][2]:                            # a grain texture in the colour it is mostly painted with
             lit = lit / RECIPES[n][1] * C[dict(cobble='stone_warm', wood='oak').get(n) or dict(plaster='lime').get(n, n)]
@@ -360,6 +361,9 @@ if __name__ == '__main__':
         recipe, grey, tint = RECIPES[name]
         colour, h, depth, tile, rough = recipe()
         mean = save(OUT, name, colour, h, depth, tile, rough, grey=grey, tint=tint)
+        for kind in ('nor', 'arm'):
+            if f'{name}_{kind}' in UNDRAWN:
+                os.remove(f'{OUT}/{name}_{kind}.jpg')
         known[name] = dict(tile=tile, mean=[round(float(x), 3) for x in mean], grain=bool(grey))
         print(name, known[name])
     with open(book, 'w') as f:

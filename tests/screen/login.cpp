@@ -119,6 +119,11 @@ TEST(Login, TermsAreAcceptedOnlyWhenTheyCanBeRead) {
   EXPECT_EQ(legal_text(*p.ui, "terms").find('{'), std::string::npos);
   p.ui->L.choose("en");
   EXPECT_NE(legal_text(*p.ui, "privacy").find("Privacy policy"), std::string::npos);
+  reader.open("terms");
+  p.frame(2);
+  p.press("Licences");
+  EXPECT_FALSE(p.ui->find("Licences")) << "he reads them";
+  EXPECT_NE(legal_text(*p.ui, "notices").find("Permission is hereby granted"), std::string::npos);
 
   const ProgramFiles nothing(p.folder.path);  // a copy of the game without its texts
   UI bare(*p.window, nothing, p.settings, p.arguments);

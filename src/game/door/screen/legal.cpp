@@ -1,7 +1,10 @@
 #include "game/door/screen/legal.h"
+#include "engine/base/machine.h"
+#include "engine/page/page.h"
 #include "game/door/messages.h"
 
 std::string legal_text(const UI& ui, const std::string& kind) {
+  if (kind == "notices") return ui.files.read("legal/notices.txt").text;  // as their authors wrote them
   std::string lang = ui.L.on ? "en" : "ro";
   Content content = ui.files.read("legal/" + kind + "_" + lang + ".txt");
   if (trim(content.text).empty()) {
@@ -57,7 +60,11 @@ void LegalReader::draw() {
   ui.scroll(room.top(high), "text", [&](Room& page) { ui.rich(page, text, {.size = 14, .color = {0.93, 0.90, 0.83}}, 21, true); });
   room.gap = 12;
   if (!asking) {
-    if (ui.button(room.right(120), "Închide") || ui.key(KEY_ESCAPE)) text.clear();
+    const bool notices = kind != "notices" && ui.button(room.left(120), "Licențe");
+    if (ui.button(room.right(120), "Închide") || ui.key(KEY_ESCAPE)) return text.clear();
+    if (!notices) return;
+    if constexpr (IN_BROWSER) page::open("notices.txt");  // its program holds more of others' work
+    else open("notices");
     return;
   }
   const Rect yes = narrow ? room.top(42) : room.right(std::min(290.0, room.w * 0.55));

@@ -22,6 +22,12 @@ struct c_cheap {  // the same message as an old or hostile program would send it
   static void fields(auto& m, auto&& f) { f("item", m.item); f("price", m.price); }
 };
 
+struct c_any {
+  Value what;
+  static constexpr Wire wire{"c_any", TO_SERVER, RELIABLE, rate(4, 8), nullptr, 20};
+  static void fields(auto& m, auto&& f) { f("what", m.what); }
+};
+
 struct End {
   std::unique_ptr<Direct> peers;
   Calls calls;
@@ -62,6 +68,11 @@ TEST(Talk, AServerAndTwoScreens) {
   EXPECT_EQ(seen, (std::map<std::string, i64>{{"pâine", 3}, {"sare", 1000}}));
   EXPECT_EQ(refusals, 3);
   server.calls.take(5, Bytes(40, 0xff));  // noise
+  std::vector<size_t> heard;
+  server.calls.on<c_any>([&](Peer, const c_any& m) { heard.push_back(m.what.list().size()); });
+  for (const size_t length : {5, 50}) ana.calls.send(SERVER, c_any{List(length, 7)});
+  turn();
+  EXPECT_EQ(heard, std::vector<size_t>{5}) << "what is too long isn't even read";
 
   ana.peers.reset();  // gone without a word: the others go on
   server.turn();

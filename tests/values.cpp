@@ -82,6 +82,20 @@ TEST(Values, BinaryFormIsStrict) {
   for (size_t n = 0; n < p.bytes.size(); ++n) {  // cut off anywhere: refused
     Unpacker part(p.bytes.data(), n);
     EXPECT_FALSE(part.take(back)) << n;
+    EXPECT_FALSE(Unpacker(p.bytes.data(), n).skip()) << n;
+  }
+  Unpacker past(p.bytes);
+  EXPECT_TRUE(past.skip() && past.done());
+}
+
+TEST(Values, EachCountsHoweverShortItIsWritten) {
+  for (const Value& one : {Value(), Value(true), Value(5), Value(500), Value(0.5), Value("")}) {
+    Packer p;
+    p.put(List(9, one));
+    const auto reader = [&](size_t most) { return Unpacker(p.bytes.data(), p.bytes.size(), most); };
+    Value read;
+    EXPECT_TRUE(reader(10).take(read) && reader(10).skip()) << to_json(one);
+    EXPECT_FALSE(reader(9).take(read) || reader(9).skip()) << to_json(one);
   }
 }
 

@@ -68,9 +68,14 @@ bool Unpacker::count(u64& n) {
   }
   return fail();
 }
-bool Unpacker::kind(u8 wanted) {
-  if (at == end || !values_left || *at != wanted) return fail();
+/// Each value counts, however short it is written: what is read of it takes many times its bytes.
+bool Unpacker::another() {
+  if (at == end || !values_left) return fail();
   --values_left;
+  return true;
+}
+bool Unpacker::kind(u8 wanted) {
+  if (!another() || *at != wanted) return fail();
   ++at;
   return true;
 }
@@ -80,12 +85,16 @@ bool Unpacker::reals(float* to, int n) {
   return true;
 }
 bool Unpacker::take(bool& x) {
-  if (at == end || (*at != FALSE && *at != TRUE)) return fail();
+  if (!another() || (*at != FALSE && *at != TRUE)) return fail();
   x = *at++ == TRUE;
   return true;
 }
 bool Unpacker::take(i64& x) {
-  if (at != end && *at >= 128) { x = *at++ - 128; return true; }
+  if (at != end && *at >= 128) {
+    if (!another()) return false;
+    x = *at++ - 128;
+    return true;
+  }
   u64 n;
   if (!kind(WHOLE) || !count(n)) return false;
   x = i64(n >> 1 ^ (~(n & 1) + 1));
@@ -101,8 +110,7 @@ bool Unpacker::take(double& x) {
   }
   if (*at == REAL4) {
     float f;
-    ++at;
-    if (!reals(&f, 1)) return false;
+    if (!kind(REAL4) || !reals(&f, 1)) return false;
     x = f;
     return true;
   }
@@ -157,14 +165,37 @@ bool Unpacker::take_key(std::string& key) {
   return is_utf8(key) || fail();
 }
 bool Unpacker::take(Value& x) { return value(x, 0); }
-bool Unpacker::skip() { Value unused; return value(unused, 0); }
+/// Without making it: nobody shall pay for what isn't asked for.
+bool Unpacker::skip(int depth) {
+  if (depth > DEEPEST || !another()) return fail();
+  const auto pass = [this](u64 size) { if (size > left()) return fail(); at += size; return true; };
+  u64 n = 0;
+  switch (const u8 what = *at++; what) {
+    case NONE: case FALSE: case TRUE: return true;
+    case WHOLE: return count(n);
+    case REAL4: return pass(4);
+    case REAL8: case VEC2: return pass(8);
+    case VEC3: return pass(12);
+    case COLOR: return pass(16);
+    case TEXT: case BYTES: return count(n) && pass(n);
+    case WHOLES: return count(n) && (n <= left() / 4 || fail()) && pass(n * 4);
+    case LIST: case MAP:
+      if (!count(n)) return false;
+      for (; n; --n) {
+        if (u64 key = 0; what == MAP && (!count(key) || !pass(key))) return false;
+        if (!skip(depth + 1)) return false;
+      }
+      return true;
+    default: return what >= 128 || fail();
+  }
+}
 
 bool Unpacker::value(Value& x, int depth) {
-  if (at == end || !values_left || depth > DEEPEST) return fail();
+  if (at == end || depth > DEEPEST) return fail();
   auto keep = [&](auto y, auto... most) { if (!take(y, most...)) return false; x.v = std::move(y); return true; };
   size_t n;
   switch (*at) {
-    case NONE: ++at; --values_left; x = {}; return true;
+    case NONE: x = {}; return kind(NONE);
     case FALSE: case TRUE: return keep(false);
     case REAL4: case REAL8: return keep(0.0);
     case TEXT: return keep(std::string(), left());

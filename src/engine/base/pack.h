@@ -29,7 +29,8 @@ class Packer {
 /// Reads strictly: what is cut off, of another kind than asked, too deep or too much makes it `bad`, and it stays so.
 class Unpacker {
  public:
-  explicit Unpacker(const u8* from, size_t size, size_t most_values = 100'000) : at(from), end(from + size), values_left(most_values) {}
+  static constexpr size_t MANY = 1'000'000;  // values: for files, and for what comes from programs that one trusts
+  explicit Unpacker(const u8* from, size_t size, size_t most_values = MANY) : at(from), end(from + size), values_left(most_values) {}
   explicit Unpacker(const Bytes& b) : Unpacker(b.data(), b.size()) {}
 
   bool take(Value& x);
@@ -45,13 +46,14 @@ class Unpacker {
   bool open_list(size_t& count);
   bool open_map(size_t& count);
   bool take_key(std::string& key);
-  bool skip();  // one value of any kind
+  bool skip(int depth = 0);  // one value of any kind
   bool bad() const { return failed; }
   bool done() const { return at == end; }
   size_t left() const { return size_t(end - at); }
 
  private:
   bool fail() { failed = true; at = end; return false; }
+  bool another();
   bool kind(u8 wanted);
   bool count(u64& n);
   bool raw(void* to, size_t size);

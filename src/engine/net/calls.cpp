@@ -60,9 +60,9 @@ void Calls::take(Peer from, const Bytes& data) {
     if (found == answers.end()) continue;
     const Wire& wire = found->second.wire;
     if (admit && !admit(from, wire, head[1])) continue;
-    Unpacker u(raw, head[1]);
+    Unpacker u(raw, head[1], most_values);
     try {
-      if (!found->second.take(from, u) && refused) refused(from, wire.name, "damaged or outside its limits");
+      if ((head[1] > wire.longest || !found->second.take(from, u)) && refused) refused(from, wire.name, "damaged or outside its limits");
     } catch (const std::exception& e) {  // nobody else's game ends by it
       say_error("%s from %d: %s", wire.name, from, e.what());
     }

@@ -24,13 +24,16 @@ struct Wire {
   Mode mode = RELIABLE;
   Rate rate{5, 10};
   const char* budget = nullptr;  // another message with which it shares its rate
+  size_t longest = SIZE_MAX;     // bytes; for one with a Value, which may hold anything
 };
 template <class T> concept Message = Record<T> && requires { T::wire.name; };
 
 class Calls {
  public:
-  /// `hears`: the way of the messages that this program takes.
-  explicit Calls(Way hears) : hears(hears) {}
+  /// Values in a message of a screen, over twice those of the longest: to read more would only cost the server's time.
+  static constexpr size_t FROM_SCREENS = 5000;
+  /// `hears`: the way of the messages that this program takes. `most_values`: in one of them.
+  explicit Calls(Way hears, size_t most_values = Unpacker::MANY) : hears(hears), most_values(most_values) {}
   /// The peers to whom it speaks from now on; without any, what is sent goes nowhere.
   void through(Peers* p) { peers = p; }
 
@@ -85,6 +88,7 @@ class Calls {
 
   Peers* peers = nullptr;
   Way hears;
+  size_t most_values;
   std::unordered_map<u32, Answer> answers;      // by the sum of the name
   std::unordered_map<Peer, Bytes> gathered;     // reliable messages of this turn
 };

@@ -31,7 +31,7 @@ Main::Main(Arguments a, std::filesystem::path folder, ProgramFiles own)
       files(std::move(own)),
       data(std::move(folder)),
       fights(std::make_unique<Fights>()),
-      calls(is_server ? TO_SERVER : TO_SCREEN) {
+      calls(is_server ? Calls(TO_SERVER, Calls::FROM_SCREENS) : Calls(TO_SCREEN)) {
   services.make<Numbers>();
   services.make<Perks>();
   services.make<Deeds>();

@@ -16,7 +16,7 @@ struct s_anvil {
 struct c_anvil {  // the blows are over
   i64 sid = -1;   // the game's number, as it was told
   Value offsets;  // milliseconds from each blow to its click, as the screen measured them
-  static constexpr Wire wire{"c_anvil", TO_SERVER, RELIABLE, rate(15, 25), "c_item"};
+  static constexpr Wire wire{"c_anvil", TO_SERVER, RELIABLE, rate(15, 25), "c_item", 200};
   static void fields(auto& m, auto&& f) { f("sid", m.sid); f("offsets", m.offsets); }
 };
 

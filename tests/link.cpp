@@ -8,6 +8,7 @@
 #include "engine/base/random.h"
 #include "engine/net/link.h"
 #include "engine/net/tunnel.h"
+#include "engine/net/web_socket.h"
 #include "support/folder.h"
 
 namespace {
@@ -171,6 +172,33 @@ TEST(Link, WhoLeavesIsHeard) {
   ASSERT_TRUE(w.joined());
   w.server.reset();
   EXPECT_TRUE(w.heard(1, "C- "));
+}
+
+TEST(Link, WhoFillsABusyServersMemoryIsPutOut) {
+  int error = 0;
+  Link::Failure failure;
+  const auto link = Link::serve({0, [] { return OURS; }, 250, "127.0.0.1"}, failure);
+  const auto web = WebSocket::serve({}, error);
+  const std::unique_ptr<Peers> screens[] = {Link::join({"127.0.0.1", link->port(), OURS.certificate, "game"}, failure),
+                                            WebSocket::join({.host = "127.0.0.1", .port = web->port()}, error)};
+  for (const auto& screen : screens) {
+    Peers& server = screen == screens[0] ? static_cast<Peers&>(*link) : *web;
+    const auto hears = [](Peers& end, Peers::Event::Kind what, double seconds = 10) {
+      for (const double until = seconds_now() + seconds; seconds_now() < until; std::this_thread::sleep_for(std::chrono::milliseconds(1)))
+        for (Peers::Event e; end.next(e);) if (e.kind == what) return true;
+      return false;
+    };
+    ASSERT_TRUE(hears(*screen, Peers::Event::CAME) && hears(server, Peers::Event::CAME));
+    size_t said = 0;
+    for (bool out = false; !out && said < 100; ++said) {  // the server does something else meanwhile
+      screen->send(SERVER, RELIABLE, Bytes(100'000, 9));
+      screen->flush();
+      out = hears(*screen, Peers::Event::LEFT, 0.02);
+    }
+    EXPECT_GT(said, 20u) << "an honest one has time";
+    EXPECT_LT(said, 100u);
+    EXPECT_TRUE(hears(server, Peers::Event::LEFT));
+  }
 }
 
 TEST(Link, WhoCrashedComesBackFromTheSameAddress) {

@@ -177,7 +177,9 @@ struct Link::Host {
     ENetPeer& p = *at->second;
     if (order.what == SEND) { send(p, order.mode, *said); return; }
     peers.erase(order.peer);
-    if (order.what == CLOSE) { enet_peer_disconnect_later(&p, 0); return; }
+    order.what == CLOSE ? enet_peer_disconnect_later(&p, 0) : cut(p);
+  }
+  void cut(ENetPeer& p) {
     const u32 id = p.address.host;
     enet_peer_disconnect_now(&p, 0);
     tunnel->end(id);
@@ -220,7 +222,12 @@ struct Link::Host {
   void said(ENetPeer& p, Mode mode, const ENetPacket& packet) {
     const std::span<const u8> words = serving ? std::span<const u8>(packet.data, packet.dataLength) : press.unpack(packet.data, packet.dataLength);
     if (words.empty()) return;
-    if (const Peer peer = number(p); peers.count(peer)) { link.tell_said(peer, mode, words.data(), words.size()); return; }
+    if (const Peer peer = number(p); peers.count(peer)) {
+      if (link.tell_said(peer, mode, words.data(), words.size())) return;
+      left(p);
+      cut(p);
+      return;
+    }
     u32 own = 0;
     if (serving || p.data || mode != RELIABLE || words.size() != sizeof own) return;
     std::memcpy(&own, words.data(), sizeof own);

@@ -5,6 +5,7 @@
 constexpr i64 PATIENCE = 20'000'000;   // microseconds
 constexpr i64 LATE = 60'000;           // microseconds for which orders wait before the thread counts as too slow
 constexpr size_t WHILE_LATE = 4096;    // bytes of a turn that each peer then still gets of what needn't arrive
+constexpr size_t MOST_UNREAD = 2 << 20;  // bytes of one screen: an honest one says less in three minutes
 constexpr size_t USUAL_SIZE = 16 << 20;  // memory that is kept for the next turn
 
 void Road::Batch::add(const Row& row, const void* data) {
@@ -24,7 +25,7 @@ void Road::Batch::clear() {
   if (bytes.capacity() > USUAL_SIZE) bytes.shrink_to_fit();
 }
 
-Road::Road(const std::string& joins, bool browsers) : browsers(browsers), looked(microseconds()) {
+Road::Road(const std::string& joins, bool browsers) : browsers(browsers), serves(joins.empty()), looked(microseconds()) {
   if (joins.empty()) return;
   own = NOBODY;
   linked[SERVER];
@@ -117,9 +118,15 @@ Peers::About Road::about(Peer peer) const {
   return at == linked.end() ? About() : at->second.about;
 }
 
+bool Road::tell_said(Peer peer, Mode mode, const void* data, size_t size) {
+  if (serves && (unread[peer] += size + sizeof(Batch::Row)) > MOST_UNREAD) return false;
+  news.filling.add({SAID, mode, peer, size}, data);
+  return true;
+}
 const Road::Batch& Road::exchange() {
   orders.taken.clear();
   std::lock_guard hold(lock);
+  if (news.waiting.rows.empty()) unread.clear();
   news.waiting.add(news.filling);
   orders.taken.add(orders.waiting);
   return orders.taken;

@@ -46,7 +46,8 @@ class Road : public Peers {
 
   // For the thread.
   void tell(What what, Peer peer, double number = 0) { news.filling.add({what, RELIABLE, peer, 0, number}); }
-  void tell_said(Peer peer, Mode mode, const void* data, size_t size) { news.filling.add({SAID, mode, peer, size}, data); }
+  /// False when so much of him waits unread that he is to be put out.
+  [[nodiscard]] bool tell_said(Peer peer, Mode mode, const void* data, size_t size);
   void tell_came(Peer peer, const std::string& address, Peer me = SERVER) {
     news.filling.add({CAME, RELIABLE, peer, address.size(), double(me)}, address.data());
   }
@@ -65,11 +66,12 @@ class Road : public Peers {
   virtual void wake() = 0;  // there are orders
   void thin_out();
 
-  const bool browsers;
+  const bool browsers, serves;
   std::unordered_map<Peer, Linked> linked;
   Way news;    // from the thread
   Way orders;  // to it
   std::mutex lock;
+  std::unordered_map<Peer, size_t> unread;  // the thread's: bytes that the program hasn't taken, give or take a turn's
   i64 waits_since = 0;  // microseconds(), of the oldest order that the thread hasn't taken
   size_t next_row = 0, next_byte = 0;  // of the news taken
   Peer own = SERVER;

@@ -196,7 +196,7 @@ struct WebSocket::Host {
   }
   void said(Line& line, const void* data, size_t size) {
     if (!peers.count(line.peer)) return;
-    road.tell_said(line.peer, RELIABLE, data, size);
+    if (!road.tell_said(line.peer, RELIABLE, data, size)) { left(line); line.cut(); }
     settle();
   }
 

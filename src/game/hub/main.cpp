@@ -114,8 +114,13 @@ void Main::link(std::unique_ptr<Peers> p) {
   calls.through(peers.get());
 }
 void Main::deliver() {
+  constexpr size_t MUCH = 64 << 10;  // bytes, and microseconds of a turn: whoever says more holds up no server's world
+  constexpr i64 ENOUGH = 50'000;
   if (!peers) return;
-  for (Peers::Event e; peers && peers->next(e);) switch (e.kind) {
+  const i64 began = microseconds();
+  size_t heard = 0;
+  for (Peers::Event e; peers && peers->next(e);) {
+    switch (e.kind) {
       case Peers::Event::CAME: linked.push_back(e.peer); came(e.peer); break;
       case Peers::Event::SAID: calls.take(e.peer, e.data); break;
       case Peers::Event::LEFT:
@@ -125,6 +130,9 @@ void Main::deliver() {
         found.erase(e.peer);
         break;
     }
+    heard += e.data.size();
+    if (is_server && heard > MUCH && microseconds() - began > ENOUGH) break;
+  }
 }
 void Main::drop(Peer peer, bool at_once) {
   if (!peers) return;

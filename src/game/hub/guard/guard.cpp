@@ -29,6 +29,7 @@ void RateGuard::refuse(Peer peer, Known& k, std::string_view key, double now) {
   if (!k.refused || now - k.refused_since > 60) { k.refused = 0; k.refused_since = now; }
   ++k.refused;
   if (k.refused == NOTE_AT) note(peer, phrase("floods the server (%s): %d requests dropped within a minute", key, NOTE_AT));
+  if (k.refused == 2 * KICK_AT) main.drop(peer, true);  // he goes on before he is out: nobody listens to him any more
   if (k.refused != KICK_AT) return;
   note(peer, phrase("put out: %d requests dropped within a minute (%s)", KICK_AT, key));
   main.door->show_out(peer, "Conexiunea ta trimite prea multe cereri; te-am deconectat.");

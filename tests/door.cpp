@@ -13,6 +13,7 @@
 #include "game/hub/messages.h"
 #include "game/hub/performance/messages.h"
 #include "game/hub/regions/messages.h"
+#include "game/hub/snapshots/messages.h"
 #include "game/people/companions/companions.h"
 #include "game/people/mutations/mutations.h"
 #include "game/people/player/character_file.h"
@@ -242,6 +243,19 @@ TEST(Door, WhoIsInReportsIntoTheLogAndStrangersDont) {
     world.turn();
   }
   EXPECT_EQ(log, "HITCH Ana [a phone] 120 ms\n");
+}
+
+TEST(Door, AfterALongTurnNobodyHasSaidTooMuch) {
+  Place world;
+  Client ana(world);
+  ana.sign_up("Ana");
+  for (const int inputs : {1, 250}) {
+    for (int i = 0; i < inputs; ++i) ana.calls.send(SERVER, c_input{});
+    std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+    world.turn();
+  }
+  world.server.data.wait();
+  EXPECT_EQ(read_file(world.folder.path / "cheat.log").text, "");
 }
 
 TEST(Door, OtherVersionsAreRefusedAndTheLogSaysWhich) {

@@ -19,10 +19,16 @@ bool RateGuard::allow(Peer peer, const Wire& wire) {
   auto at = std::find_if(k.buckets.begin(), k.buckets.end(), [&](const Bucket& b) { return b.of == key; });
   if (at == k.buckets.end()) at = k.buckets.insert(at, {key, wire.rate.burst, now});
   Bucket& b = *at;
-  b = {key, std::min(wire.rate.burst, b.tokens + (now - b.at) * wire.rate.per_second), now};
+  b = {key, std::min(wire.rate.burst + behind * wire.rate.per_second, b.tokens + (now - b.at) * wire.rate.per_second), now};
   if (b.tokens >= 1) { --b.tokens; return true; }
   refuse(peer, k, key, now);
   return false;
+}
+
+void RateGuard::listens() {
+  const double now = seconds_now(), turn = listened > 0 ? now - listened : 0;
+  behind = std::max(turn, behind - turn);
+  listened = now;
 }
 
 void RateGuard::refuse(Peer peer, Known& k, std::string_view key, double now) {

@@ -16,6 +16,8 @@ class RateGuard {
   /// The clicks to believe, of the running total that a screen reports.
   i64 clicks(Player& p, i64 reported);
   void forget(Peer peer) { known.erase(peer); }
+  /// All that has come is about to be heard. After a long turn that is more, and nobody's fault.
+  void listens();
   void note(Peer peer, std::string_view what);  // one line of suspicion: to the log and to cheat.log
 
  private:
@@ -31,6 +33,7 @@ class RateGuard {
   void refuse(Peer peer, Known& k, std::string_view key, double now);
   Main& main;
   std::unordered_map<Peer, Known> known;
+  double listened = 0, behind = 0;  // seconds_now(); seconds of others' words that may come at once
 };
 
 /// What the guard remembers of a body's clicks.

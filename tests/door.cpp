@@ -245,6 +245,27 @@ TEST(Door, WhoIsInReportsIntoTheLogAndStrangersDont) {
   EXPECT_EQ(log, "HITCH Ana [a phone] 120 ms\n");
 }
 
+TEST(Door, WhoRepeatsHimselfFillsNoLog) {
+  Place world;
+  world.server.calls.admit = nullptr;
+  Client ana(world), stranger(world, "5.5.5.5");
+  ana.sign_up("Ana");
+  std::map<std::string, size_t> letters;
+  const auto writes = [&](const char* what, const auto& says) {
+    const LogListener listener([&](std::string_view line, bool) { letters[what] += line.size(); });
+    for (int i = 0; i < 200; ++i) {
+      says();
+      ana.calls.flush();
+      world.turn();
+    }
+    EXPECT_GT(letters[what], 0u) << what;
+    EXPECT_LT(letters[what], 20'000u) << what;
+  };
+  writes("goes and stays", [&] { ana.calls.send(SERVER, c_leave{true}), ana.calls.send(SERVER, c_leave{false}); });
+  writes("stalls", [&] { ana.calls.send(SERVER, c_hitch{"a phone", std::vector(12, std::string(600, 'x'))}); });
+  writes("is put out", [&] { world.server.rguard->note(stranger.peers->me(), "put out: 400 requests dropped within a minute (c_cem)"); });
+}
+
 TEST(Door, AfterALongTurnNobodyHasSaidTooMuch) {
   Place world;
   Client ana(world);

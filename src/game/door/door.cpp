@@ -51,7 +51,7 @@ Door::Door(Main& main) : main(main), guard(main.args.has("--guardlocal")) {
     if (!who || m.go == (who->leaves_at >= 0)) return;
     if (m.go) { tasks.run(leave(p)); return; }
     who->leaves_at = -1;
-    say("SERVER t=%.1f %s stays in the game", this->main.clock, who->label);
+    if (tells("leaves:" + who->account)) say("SERVER t=%.1f %s stays in the game", this->main.clock, who->label);
   });
 }
 
@@ -67,6 +67,7 @@ std::string Door::revision(Peer peer) const {
   const auto g = guests.find(peer);
   return g == guests.end() ? "" : g->second.revision;
 }
+bool Door::tells(const std::string& whose) { return guard.tells(whose, seconds_now()); }
 bool Door::plays_on(Peer peer) const {
   const auto g = guests.find(peer);
   return g != guests.end() && g->second.plays_on;
@@ -438,8 +439,10 @@ Task<> Door::leave(Peer peer) {
   if (!p) co_return;
   const double out_at = main.clock + LEAVE_S;
   p->leaves_at = out_at;
-  say("SERVER t=%.1f %s is leaving the game (%.0f s, no fight)", main.clock, p->label, LEAVE_S);
-  journey(*p, "quit");
+  if (tells("leaves:" + p->account)) {
+    say("SERVER t=%.1f %s is leaving the game (%.0f s, no fight)", main.clock, p->label, LEAVE_S);
+    journey(*p, "quit");
+  }
   co_await after(LEAVE_S + 2.5);
   if (!p || p->leaves_at != out_at) co_return;
   say("SERVER t=%.1f %s did not shut his screen after leaving: put out", main.clock, p->label);
@@ -448,7 +451,7 @@ Task<> Door::leave(Peer peer) {
 void Door::leave_stop(Player& p, const std::string& why) {
   if (p.leaves_at < 0) return;
   p.leaves_at = -1;
-  say("SERVER t=%.1f %s stopped leaving: %s", main.clock, p.label, why);
+  if (tells("leaves:" + p.account)) say("SERVER t=%.1f %s stopped leaving: %s", main.clock, p.label, why);
   if (!p.is_bot()) main.calls.send(p.id, s_leave_stop{why});
 }
 

@@ -43,6 +43,8 @@ class Door {
   /// Whoever is logged in says his password again, for what can't be undone. Empty: it is right. Else `wrong`, or why he must wait:
   /// who guesses here is held back as at a login.
   Task<std::string> doubts(Peer peer, std::string account, std::string password, std::string wrong);
+  /// Whether the log is told of this one more time: whoever repeats himself fills no disk.
+  bool tells(const std::string& whose);
   /// The code version that every screen must have; 0 when any will do.
   i64 published_version();
 

@@ -30,10 +30,10 @@ void LoginGuard::count(const std::string& key) {
   if (!c.failures++) c.since = now;
 }
 
-bool LoginGuard::tells(const std::string& address, double now) {
+bool LoginGuard::tells(const std::string& whose, double now) {
   constexpr double EACH = 60;  // seconds
   if (told.size() > MANY) std::erase_if(told, [&](const auto& t) { return t.second <= now; });
-  double& until = told[address];
+  double& until = told[whose];
   if (until > now + GUARD_IP * EACH) return false;
   until = std::max(until, now) + EACH;
   return true;

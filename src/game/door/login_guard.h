@@ -13,9 +13,9 @@ class LoginGuard {
   std::string held_back(const std::string& address, const std::string& account, bool create);
   /// Others' attempts are being looked at, and could use up what is left: ask again once they have ended.
   bool must_wait(const std::string& address, const std::string& account, bool create);
-  /// Whether the log is told why a login from there failed: each time until it is held back, but in the long run once a minute, or a few
-  /// strangers would fill the disk.
-  bool tells(const std::string& address, double now);
+  /// Whether the log is told why a login from there failed, or of what else one can repeat: each time until a login is held back, but in
+  /// the long run once a minute, or a few strangers would fill the disk.
+  bool tells(const std::string& whose, double now);
 
   /// One login or sign-up while it is looked at. It counts from its beginning, or a hundred in one moment would all be tried, and
   /// is taken back at its end unless it failed.
@@ -42,6 +42,6 @@ class LoginGuard {
   void count(const std::string& key);  // a failure
   i64 minutes_left(const std::string& key, i64 limit);
   std::unordered_map<std::string, Counter> counters;
-  std::unordered_map<std::string, double> told;  // until when its lines count, by address
+  std::unordered_map<std::string, double> told;  // until when its lines count, by address or by what they are about
   bool local_counts;
 };

@@ -6,22 +6,24 @@
 #include "game/people/player/player.h"
 
 namespace {
-/// Who may write into the log: whoever has logged in, and of one address no more than a household says.
+constexpr size_t REST = 150;  // letters of a line beside what the screen wrote
+
+/// Who may write so much into the log: whoever has logged in, and of one address no more than a household says.
 class Reporters {
  public:
   explicit Reporters(Main& main) : main(main) {}
-  bool admit(Peer from) {
-    constexpr i64 A_MINUTE = 16;  // a screen sends four, if it stalls
+  bool admit(Peer from, size_t letters) {
+    constexpr size_t A_MINUTE = 16'000;  // a screen that stalls has half as many to say
     if (main.door->account_of(from).empty()) return false;
     const double now = seconds_now();
     std::erase_if(minutes, [now](const auto& m) { return now > m.second.ends; });
-    return ++minutes.try_emplace(main.about(from).address, Minute{now + 60}).first->second.reports <= A_MINUTE;
+    return (minutes.try_emplace(main.about(from).address, Minute{now + 60}).first->second.letters += letters) <= A_MINUTE;
   }
 
  private:
   struct Minute {
     double ends;
-    i64 reports = 0;
+    size_t letters = 0;
   };
   Main& main;
   std::map<std::string, Minute> minutes;  // by addresses
@@ -31,7 +33,7 @@ class Reporters {
 void hear_performance(Main& main) {
   Reporters& reporters = main.services.make<Reporters>(main);
   main.calls.on<c_perf>([&main, &reporters](Peer from, const c_perf& m) {
-    if (!reporters.admit(from)) return;
+    if (!reporters.admit(from, 2 * REST + m.device.size() + m.parts.size())) return;
     const Player* p = main.player(from);
     const std::string who = p ? p->label : "?";
     const vec3 at = p ? p->position() : vec3(0);
@@ -41,8 +43,8 @@ void hear_performance(Main& main) {
     if (!m.parts.empty()) say("PERFPARTS %s rcpu=%.1fms %s", who, m.render, cut(clean(m.parts), 900));
   });
   main.calls.on<c_hitch>([&main, &reporters](Peer from, const c_hitch& m) {
-    if (!reporters.admit(from)) return;
     const Player* p = main.player(from);
-    for (const std::string& line : m.lines) say("HITCH %s [%s] %s", p ? p->label : "?", cut(clean(m.device), 60), cut(clean(line), 640));
+    for (const std::string& line : m.lines)
+      if (reporters.admit(from, REST + line.size())) say("HITCH %s [%s] %s", p ? p->label : "?", cut(clean(m.device), 60), cut(clean(line), 640));
   });
 }

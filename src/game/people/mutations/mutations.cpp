@@ -50,8 +50,10 @@ void find(const Monster& fallen, Player&, Loot::Materials& won) {
 /// What was asked of her, and what he bears since.
 Requests::Answer at_vera(const char* word, std::string (*act)(Player&, i64)) {
   return [=](Player& p, i64 n) {
+    const Value before = mutations::of(p).written();
     std::string answer = act(p, n);
-    say("SERVER t=%.0f %s at Vera: %s -> %s", p.main.clock, p.label, word, to_json(mutations::of(p).written()));
+    const Value now = mutations::of(p).written();
+    if (now != before) say("SERVER t=%.0f %s at Vera: %s -> %s", p.main.clock, p.label, word, to_json(now));
     return answer;
   };
 }

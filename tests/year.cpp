@@ -89,7 +89,7 @@ TEST(Year, WhoFallsHasACross) {
   v.asks(ion, c_cem{"om7#0"});
   v.run(0.1);
   const auto rows = v.told<s_cem_rows>(ion);
-  EXPECT_EQ(std::pair(rows.at(0).rows.size(), rows.at(1).rows.size()), std::pair(Cross::ROWS, size_t(1))) << "om7 has no cross now, but his rhyme is kept";
+  EXPECT_EQ(std::pair(rows.at(0).rows.size(), rows.at(1).rows.size()), std::pair(Epitaphs::MOST, size_t(1))) << "om7 has no cross now, but his rhyme is kept";
 
   v.main.accounts->forgotten("ana#0");
   EXPECT_EQ(v.told<s_cem_all>(ion).back().list.size(), FULL - 1);

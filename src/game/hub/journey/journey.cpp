@@ -38,12 +38,14 @@ std::string program_name(const Main& main) {
   return spine.follows() ? phrase("%s%d", regions::land_of(spine.own), regions::chan_of(spine.own)) : "main";
 }
 
-Journey::Journey(Main& m) : main(m), program(program_name(m)), salt(read_salt(m.data.folder() / "stats")) {
-  from_value(main.data.read_json(phrase("stats/firsts-%s.json", program)).value_or(Map()), firsts, EVERYBODY);
+Journey::Journey(Main& m)
+    : main(m), program(program_name(m)), firsts_file(phrase("stats/firsts-%s.json", program)), salt(read_salt(m.data.folder() / "stats")) {
+  from_value(main.data.read_json(firsts_file).value_or(Map()), firsts, EVERYBODY);
   Rounds& rounds = main.services.need<Rounds>();
   rounds.owns(tasks);
   rounds.ends.add([this] {
     flush();
+    if (firsts_changed || writes_firsts) main.data.keep(firsts_file, to_json(to_value(firsts)));  // no worker answers any more
     ended = true;  // whom the end puts out hasn't left
   });
   main.fights->rose.add([](Player& p) { journey(p, "level"); });
@@ -109,7 +111,15 @@ void Journey::flush() {
   std::map<std::string, std::vector<Line>> days;
   for (Line& line : std::exchange(lines, {})) days[line.file].push_back(std::move(line));
   for (auto& [file, of_it] : days) tasks.run(append(file, std::move(of_it)));
-  if (std::exchange(firsts_changed, false)) main.data.keep(phrase("stats/firsts-%s.json", program), to_json(to_value(firsts)));
+  if (firsts_changed && !writes_firsts) tasks.run(write_firsts());
+}
+/// They are of everybody who ever played: a worker puts them into words.
+Task<> Journey::write_firsts() {
+  firsts_changed = false;
+  writes_firsts = true;
+  std::string text = co_await main.workers.run([all = firsts] { return to_json(to_value(all)); });
+  main.data.keep(firsts_file, std::move(text));
+  writes_firsts = false;
 }
 Task<> Journey::append(std::string file, std::vector<Line> of_it) {
   std::string text;

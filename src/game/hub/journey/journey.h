@@ -38,12 +38,13 @@ class Journey {
   bool counts(const Player& p) const;
   void flush();
   Task<> append(std::string file, std::vector<Line> lines);
+  Task<> write_firsts();
 
   Main& main;
-  const std::string program;  // in file names
+  const std::string program, firsts_file;  // program: in file names
   std::string salt;
   std::vector<Line> lines;    // that aren't written yet
   std::map<std::string, std::vector<std::string>> firsts;  // by hidden id
-  bool firsts_changed = false, ended = false;
+  bool firsts_changed = false, writes_firsts = false, ended = false;
   double flushed_at = 0;      // on the hub's clock
 };

@@ -272,7 +272,7 @@ TEST(Company, AGroupSpansTheProgramsOfADividedWorld) {
     bool leading() const override { return leads; }
     std::string land() const override { return "Vale"; }
     i64 channel() const override { return 1; }
-    std::vector<Fellow> people() const override { return there; }
+    void each(const std::function<void(const Fellow&)>& f) const override { for (const Fellow& one : there) f(one); }
     void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override {
       done.push_back(book + " " + who.key + " " + what + " " + arg);
     }

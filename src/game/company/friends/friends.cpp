@@ -59,11 +59,11 @@ void Friends::tell_of(const Fellow& who) const {
 }
 
 s_friends Friends::told(const Fellow& who) const {
-  std::map<std::string, Fellow> online;
-  for (const Fellow& f : realm.everyone()) online.emplace(f.account, f);
   s_friends m;
   const auto list = book.now.find(who.account);
   if (list == book.now.end()) return m;
+  std::map<std::string, Fellow> online;
+  realm.each([&](const Fellow& f) { if (contains(list->second, f.account)) online.emplace(f.account, f); });
   for (const std::string& account : list->second) {
     const auto f = online.find(account);
     if (f == online.end()) m.rows.push_back({main.accounts->display_name(account)});

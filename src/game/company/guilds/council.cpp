@@ -384,7 +384,7 @@ s_guild Council::seen(i64 id) const {
   const Guild* g = guilds.find(id);
   if (!g) return m;
   std::set<std::string> online;
-  for (const Fellow& f : realm.everyone()) online.insert(f.key);
+  realm.each([&](const Fellow& f) { if (g->members.contains(f.key)) online.insert(f.key); });
   m.id = id, m.name = g->name, m.tag = g->tag, m.color = g->rgb, m.bank = g->bank;
   for (const auto& [key, member] : g->members) m.members.push_back({key, member.name, member.rank, member.level, member.klass, online.contains(key)});
   std::sort(m.members.begin(), m.members.end(), [](auto& a, auto& b) {  // who plays comes first, then rank and level count

@@ -8,10 +8,11 @@
 
 Realm::Realm(Main& main) : main(main) {
   main.characters->leaving.add(Characters::LAST, [this](Player& p) {
+    if (!leading() || p.is_bot()) return;
     const Fellow who = fellow(p);
-    const auto is_he = [&](const Fellow& f) { return f.key == who.key; };
-    const std::vector<Fellow> elsewhere = others ? others->people() : std::vector<Fellow>();
-    if (leading() && !p.is_bot() && std::none_of(elsewhere.begin(), elsewhere.end(), is_he)) leaves(who);
+    bool elsewhere = false;
+    if (others) others->each([&](const Fellow& f) { elsewhere |= f.key == who.key; });
+    if (!elsewhere) leaves(who);
   });
 }
 
@@ -35,24 +36,29 @@ Player* Realm::here(std::string_view wanted) const {
   for (Player& p : main.players) if (!p.is_bot() && key(p) == wanted) return &p;
   return nullptr;
 }
+void Realm::each(const std::function<void(const Fellow&)>& f) const {
+  for (const Player& p : main.players) if (!p.is_bot()) f(fellow(p));
+  if (others) others->each(f);
+}
 std::vector<Fellow> Realm::everyone() const {
   std::vector<Fellow> all;
-  for (const Player& p : main.players) if (!p.is_bot()) all.push_back(fellow(p));
-  if (others) for (Fellow& f : others->people()) all.push_back(std::move(f));
+  each([&](const Fellow& f) { all.push_back(f); });
   return all;
 }
 std::optional<Fellow> Realm::find(std::string_view wanted) const {
   if (const Player* p = here(wanted)) return fellow(*p);
-  if (others)
-    for (Fellow& f : others->people()) if (f.key == wanted) return std::move(f);
-  return {};
+  std::optional<Fellow> found;
+  if (others) others->each([&](const Fellow& f) { if (f.key == wanted) found = f; });
+  return found;
 }
 std::optional<Fellow> Realm::named(std::string_view name) const {
   const std::string wanted = lower(trim(name));
-  const std::vector<Fellow> all = everyone();
-  for (const Fellow& f : all) if (lower(f.label) == wanted) return f;
-  for (const Fellow& f : all) if (Accounts::key(f.account) == wanted) return f;
-  return {};
+  std::optional<Fellow> so_called, his_account;
+  each([&](const Fellow& f) {
+    if (!so_called && lower(f.label) == wanted) so_called = f;
+    if (!his_account && Accounts::key(f.account) == wanted) his_account = f;
+  });
+  return so_called ? so_called : his_account;
 }
 
 void Realm::tell(const std::string& to, std::string text) { send(to, s_note{std::move(text)}); }

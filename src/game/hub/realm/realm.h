@@ -42,7 +42,7 @@ class OtherPrograms {
   virtual bool leading() const = 0;                // this program keeps what all share
   virtual std::string land() const = 0;            // of this program
   virtual i64 channel() const = 0;
-  virtual std::vector<Fellow> people() const = 0;  // who plays there or is on his way; only the leading program knows
+  virtual void each(const std::function<void(const Fellow&)>& f) const = 0;  // who plays there or is on his way; only the leading program knows
   virtual void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) = 0;  // the leading one
   virtual void question(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg, Later<std::optional<Value>> answer) = 0;
   virtual void send(const std::string& key, const Wire& wire, const Bytes& record) = 0;  // to his screen
@@ -68,6 +68,7 @@ class Realm {
   Fellow fellow(const Player& p) const;
   Player* here(std::string_view key) const;      // when he plays on this program
   std::vector<Fellow> everyone() const;          // no bots; those of this program first
+  void each(const std::function<void(const Fellow&)>& f) const;  // the same without copies: there may be thousands
   std::optional<Fellow> find(std::string_view key) const;
   /// By the name over his head, or else that of his account; in any letter case.
   std::optional<Fellow> named(std::string_view name) const;

@@ -23,7 +23,7 @@ class Follower final : public LineEnd {
   bool leading() const override { return false; }
   std::string land() const override;
   i64 channel() const override;
-  std::vector<Fellow> people() const override { return {}; }
+  void each(const std::function<void(const Fellow&)>&) const override {}
   void ask(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg) override { insist(r_ask{book, who, what, arg}); }
   void question(const std::string& book, const Fellow& who, const std::string& what, const std::string& arg, Realm::Reply answer) override;
   void send(const std::string& key, const Wire& wire, const Bytes& record) override { insist(r_to_up{{key, wire.name, wire.mode, record}}); }

@@ -16,6 +16,13 @@ constexpr double PATIENCE = 3;      // seconds for a ticket that is on its way i
 constexpr double COMEBACK = 60;     // seconds in which the screen of who fell out of a program finds back
 constexpr double ALL_BACK = 30;     // seconds after which no program that ran before is expected any more
 constexpr i64 FILL = 60;            // players on a region's first channel before another gets any
+
+/// With the place where he plays; none while he is on his way.
+Fellow placed(Fellow who, const std::string& program) {
+  who.land = program.empty() ? "" : regions::land_name(program);
+  who.channel = program.empty() ? 0 : regions::chan_of(program);
+  return who;
+}
 }  // namespace
 
 Leader::Leader(Main& main, const Spine& s, std::unique_ptr<Lines> l) : LineEnd(main, TO_SERVER), spine(s) {
@@ -48,7 +55,7 @@ Leader::Leader(Main& main, const Spine& s, std::unique_ptr<Lines> l) : LineEnd(m
   calls.on<r_claim>(known([this](const std::string& program, const r_claim& m) { tasks.run(answer(program, m.token)); }));
   calls.on<r_ask>(known([this](const std::string& program, const r_ask& m) {
     send_to(program, r_heard{});
-    if (const auto g = ghosts.find(m.who.key); g != ghosts.end() && g->second.program == program) g->second.who = m.who;
+    if (const auto g = ghosts.find(m.who.key); g != ghosts.end() && g->second.program == program) g->second.who = placed(m.who, program);
     tasks.run(answer(m));
   }));
   calls.on<r_question>(known([this](const std::string& program, const r_question& m) {
@@ -187,15 +194,7 @@ bool Leader::plays(const std::string& account) const {
   const auto g = ghosts.lower_bound(account + "#");  // keys are accounts with the place behind
   return g != ghosts.end() && g->second.who.account == account && g->second.program != regions::MAIN;
 }
-std::vector<Fellow> Leader::people() const {
-  std::vector<Fellow> all;
-  for (const auto& [key, g] : ghosts) {
-    all.push_back(g.who);
-    all.back().land = g.program.empty() ? "" : regions::land_name(g.program);
-    all.back().channel = g.program.empty() ? 0 : regions::chan_of(g.program);
-  }
-  return all;
-}
+void Leader::each(const std::function<void(const Fellow&)>& f) const { for (const auto& [key, g] : ghosts) f(g.who); }
 i64 Leader::count(const std::string& program) const {
   if (program == regions::MAIN) return main.people();
   return std::count_if(ghosts.begin(), ghosts.end(), [&](const auto& g) { return g.second.program == program; });
@@ -223,7 +222,7 @@ void Leader::arrived(const std::string& program, const Fellow& who) {
   std::erase_if(tickets, [&](const auto& t) { return t.second.ticket.key() == who.key; });
   Ghost& here = ghosts[who.key];
   for (const r_to& m : here.waiting) send_to(program, m);
-  here = {who, program};
+  here = {placed(who, program), program};
   say("SPINE %s is in %s", who.label, program);
 }
 void Leader::came_here(const Player& p) {
@@ -245,12 +244,12 @@ void Leader::out(const std::string& key, bool fell) {
 
 // ---- tickets
 
-void Leader::sets_out(const Fellow& who) { ghosts[who.key] = {who, "", true}; }
+void Leader::sets_out(const Fellow& who) { ghosts[who.key] = {placed(who, ""), "", true}; }
 void Leader::let_go(const Ticket& t) {
   Ghost& g = ghosts[t.key()];
   g.program.clear();
   g.away = true;
-  if (g.who.key.empty()) g.who = fellow_of(t);
+  g.who = placed(g.who.key.empty() ? fellow_of(t) : g.who, "");
   tickets[t.token] = {t, main.clock + TICKET_LIFE};
 }
 void Leader::write_off() {
@@ -294,7 +293,7 @@ std::optional<Ticket> Leader::find(const std::string& token, const std::string& 
   }
   Ghost& coming = ghosts[key];
   if (coming.waiting.empty()) coming.waiting = std::move(last[key].waiting);
-  coming = {fellow_of(*found), program, true, std::move(coming.waiting)};
+  coming = {placed(fellow_of(*found), program), program, true, std::move(coming.waiting)};
   Ticket light = *found;
   light.record.clear();
   last[key] = {std::move(light)};

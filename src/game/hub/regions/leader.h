@@ -32,7 +32,7 @@ class Leader final : public LineEnd {
   bool leading() const override { return true; }
   std::string land() const override;
   i64 channel() const override { return 1; }
-  std::vector<Fellow> people() const override;
+  void each(const std::function<void(const Fellow&)>& f) const override;
   void ask(const std::string&, const Fellow&, const std::string&, const std::string&) override {}  // it is the one who answers
   void question(const std::string&, const Fellow&, const std::string&, const std::string&, Realm::Reply) override {}
   void send(const std::string& key, const Wire& wire, const Bytes& record) override;

@@ -48,6 +48,7 @@ Task<> Resume::hand_out_and_stop() {
 // ---- coming back
 
 void Resume::look() {
+  looked = main.clock;
   for (const std::string& file : main.data.list(FOLDER)) {
     const std::string token = file.substr(0, file.find('.'));
     if (tickets.count(token)) continue;
@@ -64,7 +65,8 @@ void Resume::remove_if(const std::function<bool(const Ticket&)>& which) {
   });
 }
 std::optional<Ticket> Resume::take(const std::string& token, const std::string& program, bool stays) {
-  if (!tickets.count(token)) look();
+  constexpr double AGAIN = 0.1;  // seconds: many may wait with tickets that nobody knows
+  if (!tickets.count(token) && main.clock - looked > AGAIN) look();
   const auto found = tickets.find(token);
   if (found == tickets.end()) return {};
   const Ticket t = found->second;

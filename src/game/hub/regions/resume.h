@@ -30,4 +30,5 @@ class Resume {
 
   Main& main;
   std::map<std::string, Ticket> tickets;  // by their tokens
+  double looked = 0;                      // on the hub's clock
 };

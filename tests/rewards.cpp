@@ -304,6 +304,11 @@ struct Stall {
   i64 left = 0;
   static void fields(auto& r, auto&& f) { f("left", r.left, 0, 99); }
 };
+struct Street {
+  i64 next = 1;
+  std::vector<Stall> stalls;
+  static void fields(auto& r, auto&& f) { f("next", r.next); f("stalls", r.stalls); }
+};
 }  // namespace
 TEST(Book, KeepsWhatCanBeReadOfEachRowAndAllThatStoodThere) {
   Folder folder;
@@ -330,6 +335,9 @@ TEST(Book, IsNoneOfAnotherKind) {
     Valley village(folder);
     EXPECT_EQ(village.server.services.make<Book<Stall>>(village.server, "stall.json").closed(), f.closed) << f.text;
   }
+  std::ofstream(folder.path / "street.json") << FILES[0].text;
+  Valley village(folder);
+  EXPECT_TRUE(village.server.services.make<Book<Street>>(village.server, "street.json").closed()) << "many books have a next number";
 }
 TEST(Book, KeepsWhatANewerProgramWrote) {
   Folder folder;

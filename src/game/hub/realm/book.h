@@ -94,14 +94,19 @@ template <class T> class Book final : public BookFile {
     if (good) unknown = Unknown(value, to_value(now));  // else all of it stays beside
     return good;
   }
-  /// Whether something that belongs to an E stands there: another book's file has nothing of it. An empty file may be any.
-  template <class E> static bool holds(const Value& v, bool may_be_empty = false) {
+  /// Whether something that belongs to an E stands there: another book's file has nothing of it but numbers, such as the next one to give.
+  /// An empty file may be any.
+  template <class E> static bool holds(const Value& v, bool whole_file = false) {
     if constexpr (Record<E>) {
       const Map& rows = v.map();
       E any{};
-      bool found = may_be_empty && v.as<Map>() && rows.empty();
-      E::fields(any, [&](const char* name, auto&&...) { found |= rows.find(name) != nullptr; });
-      return found;
+      bool number = false, more = false, has_more = false;
+      E::fields(any, [&]<class F>(const char* name, const F&, auto&&...) {
+        constexpr bool IS_NUMBER = record::is_number<F> || record::is_optional<F>;
+        has_more |= !IS_NUMBER;
+        (IS_NUMBER ? number : more) |= rows.find(name) != nullptr;
+      });
+      return more || (number && !(whole_file && has_more)) || (whole_file && v.as<Map>() && rows.empty());
     } else if constexpr (record::is_map<E>) {
       const Map* rows = v.as<Map>();
       const auto fits = [](const Map::Row& row) { return holds<typename E::mapped_type>(row.value); };

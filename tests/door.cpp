@@ -22,6 +22,7 @@
 #include "game/tales/contracts/contracts.h"
 #include "support/any_day.h"
 #include "support/direct.h"
+#include "game/things/items/price.h"
 #include "game/things/items/stats.h"
 #include "game/things/smith/memory.h"
 #include "game/trials/atlas/atlas.h"
@@ -415,6 +416,8 @@ TEST(CharacterFile, AnOlderProgramLosesNothingOfANewerOne) {
     "mutations": {"cap": ["family_of_tomorrow", 2], "coada": ["wolf", 1]}, "mbought": ["m_of_tomorrow"], "job": "diver", "pet": "dragon",
     "quest": [900, 3], "tower": 99,
     "subnet_reward": {"item": "w_iron", "xp": 5, "cip": 3, "note": "x"}, "forge_history": {"w_of_tomorrow:3": 4, "w_iron:77": 1},
+    "pots": {"en": 2, "hp": 3, "rage": 7}, "sk": [2, 2, 2, 2, 1, 1, 1, 1, 1, 5, 6], "st": {"for": 0, "vit": 0, "dex": 0, "int": 0, "luck": 9},
+    "dura": {"weapon": 40, "ring": 50}, "hidden": ["helmet", "ring"],
     "class": "vraci", "path": "ierburi", "sub": "fum"})")->map();
   read_character(ana, newer);
   const Map same = character_snapshot(ana);
@@ -431,6 +434,10 @@ TEST(CharacterFile, AnOlderProgramLosesNothingOfANewerOne) {
   ana.pockets.of<Spoils>() = {};
   ana.pockets.of<ForgeHistory>().fails["w_iron:2"] = 1;
   ana.pockets.of<Mutations>().at[1] = {0, 1};
+  ana.bag.pots["hp"] = 2;
+  ana.growth.sk_lv[0] = 3;
+  ana.bag.hidden.clear();
+  Reward{.things = {"w_of_tomorrow"}}.give(ana);
   const Map out = character_snapshot(ana);
   EXPECT_EQ(out["class"].text() + " " + out["sub"].text(), "vraci hacker");
   const Value &iele = out["expeditions"]["iele"], &marches = out["chronicle"]["ro"];
@@ -446,6 +453,8 @@ TEST(CharacterFile, AnOlderProgramLosesNothingOfANewerOne) {
   EXPECT_EQ(to_json(out["subnet_reward"]), R"({"note":"x"})");
   EXPECT_EQ(to_json(out["forge_history"]), R"({"w_iron:2":1,"w_of_tomorrow:3":4})");
   EXPECT_EQ(out["mutations"].map().size(), 3u);
+  EXPECT_EQ(to_json(List{out["pots"], out["sk"], out["hidden"]}), R"([{"en":2,"hp":2,"rage":7},[3,2,2,2,1,1,1,1,1,5,6],["ring"]])");
+  EXPECT_EQ(to_json(out["unknown_items"]), R"([{"at":"inv","id":"w_of_tomorrow"}])") << "a reward that was won there";
 }
 
 TEST(Tryouts, PutWhoComesInWhereTheTrialWantsHim) {

@@ -1,12 +1,34 @@
 #include "game/people/player/character_file.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/unknown.h"
 #include "game/hub/main.h"
 #include "game/things/items/catalogue.h"
 #include "game/things/items/materials.h"
 #include "game/people/player/player.h"
 
 namespace {
+/// What only a newer program knows of him goes back into his file. By the entries' keys.
+struct Newer {
+  /// What he is, such as his class: as long as he is here what he was taken for.
+  struct Word { Value file, here; };
+  std::map<std::string_view, Word> words;
+  std::map<std::string_view, Unknown> more;  // potions, marks, slots
+  std::map<std::string_view, List> rows;     // at a list's end
+
+  void keep(std::string_view key, const Value& file, Value here) {
+    const bool word = key == "race" || key == "class" || key == "path" || key == "sub";
+    if (word && !file.text().empty() && file != here) words[key] = {file, std::move(here)};
+    else if (key == "pots" || key == "st" || key == "dura") more[key] = Unknown(file, here);
+  }
+  Value in_file(std::string_view key, Value now) const {
+    if (const auto word = words.find(key); word != words.end() && word->second.here == now) return word->second.file;
+    if (const auto its = more.find(key); its != more.end()) its->second.put_back(now);
+    if (const auto its = rows.find(key); its != rows.end()) now.as<List>()->insert(now.as<List>()->end(), its->second.begin(), its->second.end());
+    return now;
+  }
+};
+
 /// An entry that is simply one field.
 template <auto FIELD, i64 LOW = 0, i64 HIGH = INT64_MAX> constexpr FileEntry number(const char* key) {
   return {key, [](Player& p, const Value& v) { if (!v.none()) p.*FIELD = std::clamp(v.whole(), LOW, HIGH); }, [](const Player& p) { return Value(p.*FIELD); }};
@@ -52,7 +74,10 @@ void read_equip(Player& p, const Value& v) {
 }
 void read_hidden(Player& p, const Value& v) {
   p.bag.hidden.clear();
-  for (const Value& slot : v.list()) if (slot_number(slot.text()) > 0) p.bag.hidden.push_back(slot.text());
+  for (const Value& slot : v.list()) {
+    if (const int n = slot_number(slot.text()); n > 0) p.bag.hidden.push_back(slot.text());
+    else if (n < 0) p.pockets.of<Newer>().rows["hidden"].push_back(slot);
+  }
 }
 void read_pots(Player& p, const Value& v) {
   if (v.as<Map>()) for (const char* key : {"hp", "en"}) p.bag.pots[key] = std::max<i64>(0, v[key].whole());
@@ -77,8 +102,10 @@ void read_gear_pause(Player& p, const Value& v) { p.gear.ready_at = p.main.clock
 Value write_gear_pause(const Player& p) { return clamp(p.gear.ready_at - p.main.clock, 0, Gear::PAUSE); }
 void read_sk(Player& p, const Value& v) {
   const List& l = v.list();
+  const size_t known = p.growth.sk_lv.size();
   if (l.size() < 4) return;
-  for (size_t i = 0; i < std::min(l.size(), p.growth.sk_lv.size()); ++i) p.growth.sk_lv[i] = std::clamp<i64>(l[i].whole(), 1, Growth::SKILL_MAX);
+  for (size_t i = 0; i < std::min(l.size(), known); ++i) p.growth.sk_lv[i] = std::clamp<i64>(l[i].whole(), 1, Growth::SKILL_MAX);
+  if (l.size() > known) p.pockets.of<Newer>().rows["sk"].assign(l.begin() + ptrdiff_t(known), l.end());
 }
 void read_st(Player& p, const Value& v) {
   i64 sum = 0;
@@ -111,19 +138,6 @@ constexpr FileEntry ENTRIES[] = {
     {"inv", read_inv, [](const Player& p) { return to_value(p.bag.inv); }},
     {"equip", read_equip, [](const Player& p) { return to_value(p.bag.equip); }},
 };
-/// What he is, in words that only a newer program knows: they stay in his file as long as he is here what he was taken for.
-struct NewerWords {
-  struct Word { Value file, here; };
-  std::map<std::string_view, Word> all;  // by their keys
-  static bool may_hold(std::string_view key) { return key == "race" || key == "class" || key == "path" || key == "sub"; }
-  void keep(std::string_view key, const Value& file, Value here) {
-    if (!file.text().empty() && file != here) all[key] = {file, std::move(here)};
-  }
-  Value in_file(std::string_view key, Value now) const {
-    const auto word = all.find(key);
-    return word != all.end() && word->second.here == now ? word->second.file : now;
-  }
-};
 constexpr const char* PLACE_KEYS[] = {"max_hp", "hp", "x", "z", "world_layout", "saved"};
 }  // namespace
 
@@ -144,12 +158,9 @@ void read_character(Player& p, Map file) {
   for (const FileEntry& e : ENTRIES) values.push_back(file.take(e.key));
   for (const char* key : PLACE_KEYS) file.erase(key);
   p.rest = std::move(file);  // before the entries are read: they may set things aside in it
+  Newer& newer = p.pockets.of<Newer>() = {};
   for (size_t i = 0; i < std::size(ENTRIES); ++i) ENTRIES[i].read(p, values[i]);
-  NewerWords& newer = p.pockets.of<NewerWords>() = {};
-  for (size_t i = 0; i < std::size(ENTRIES); ++i) {
-    const FileEntry& e = ENTRIES[i];
-    if (NewerWords::may_hold(e.key)) newer.keep(e.key, values[i], e.write(p));
-  }
+  for (size_t i = 0; i < std::size(ENTRIES); ++i) newer.keep(ENTRIES[i].key, values[i], ENTRIES[i].write(p));
   p.main.kept.load(p.rest, p.pockets);
   put_back(p);
   p.recount();
@@ -158,7 +169,7 @@ void read_character(Player& p, Map file) {
 
 Map character_snapshot(const Player& p) {
   Map out;
-  const NewerWords* newer = p.pockets.find<NewerWords>();
+  const Newer* newer = p.pockets.find<Newer>();
   for (const FileEntry& e : ENTRIES) out.add(e.key, newer ? newer->in_file(e.key, e.write(p)) : e.write(p));
   p.main.kept.save(p.pockets, out);
   out.add("max_hp", p.max_hp);

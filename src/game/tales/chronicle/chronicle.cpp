@@ -73,8 +73,7 @@ void give_weapon(Player& p, const char* family) {
 }
 void hand_over(Player& p) {
   if (!of(p).pending) of(p).pending.emplace();
-  std::vector<std::string>& waits = *of(p).pending;
-  while (!waits.empty() && p.bag.give(waits.front())) waits.erase(waits.begin());
+  std::erase_if(*of(p).pending, [&](const std::string& id) { return p.bag.give(id); });
 }
 
 i64 xp_of(const Player& p, const chronicle::Now& now) { return progression::story_xp(p.level, now.task.level, now.task.kind == Chapter::KILL, now.patrol, 0); }

@@ -1,4 +1,5 @@
 #include "game/things/items/price.h"
+#include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
 #include "game/people/player/progress.h"
 #include "game/things/bag/report.h"
@@ -38,6 +39,6 @@ void Reward::give(Player& p) const {
   if (xp || kreds) progress::gain(p, xp, kreds, level ? level : p.level);
   p.yang += purse;
   items::put(p, mats);
-  for (const std::string& thing : things) p.bag.give(thing);
+  for (const std::string& thing : things) if (!p.bag.give(thing)) set_aside(p, "inv", thing);
   tell_bag(p);
 }

@@ -512,10 +512,12 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   }
   does(ion, "accept");  // nobody has asked him
   EXPECT_EQ(ion.guild.id, 0);
+  EXPECT_EQ(ion.news(), Lines{"Invitația a expirat."});
   does(ana, "invite", "ION");
   EXPECT_EQ(ion.guild.asked, "Vatra Veche");
   does(ana, "invite", "ION");
   EXPECT_EQ(ana.news().back(), "ion n-a răspuns încă.");
+  village.server.clock += 300;  // he fights, and reads of it afterwards
   does(ion, "accept");
   ASSERT_EQ(ion.guild.members.size(), 2u);
   does(ion, "kick", "ana#0");  // he may not, whatever his screen says

@@ -15,7 +15,7 @@
 #include "game/things/owed.h"
 
 namespace {
-constexpr double INVITED = 60, CALLED = 300, WAR = 3600;  // seconds
+constexpr double INVITED = 600, CALLED = 300, WAR = 3600;  // seconds; who fights reads of an invitation only afterwards
 constexpr i64 TO_WIN = 20;                               // kills
 constexpr const char* HAS_ONE = "Ai deja o ghildă.";
 constexpr const char *WISH = "guild_paid", *SHARES = "guild_shares";  // of a character's flags
@@ -213,8 +213,9 @@ std::string Council::invite(const Fellow& who, const std::string& name) {
   return phrase("L-ai invitat pe %s în ghildă.", guest->label);
 }
 void Council::join(const Fellow& who) {
+  if (own(who.key)) return;
   const auto i = std::find_if(invitations.begin(), invitations.end(), [&](auto& i) { return i.guest == who.key && i.until >= main.clock; });
-  if (i == invitations.end() || own(who.key)) return;
+  if (i == invitations.end()) return realm.tell(who.key, "Invitația a expirat.");
   const i64 id = i->guild;
   invitations.erase(i);
   const auto g = guilds.book.now.guilds.find(id);

@@ -39,6 +39,42 @@ TEST(Fights, EveryClassFellsItsFirstWolf) {
   }
 }
 
+TEST(Fights, WhoeverIsStunnedOrRootedForgetsTheMoveThatHeKeyed) {
+  for (const auto held : {Condition::STUNNED, Condition::ROOTED}) {
+    Meadow meadow;
+    Player& p = meadow.fighter();
+    Monster& foe = meadow.monster("slime", {0, 0, 1.5f});
+    const auto step = [&](int count = 1) {
+      for (; count; --count) {
+        foe.hp = foe.max_hp = 1'000'000;
+        p.hp = p.max_hp;
+        p.energy = 100;
+        meadow.step();
+        EXPECT_FALSE(p.moves.now) << int(held);
+      }
+    };
+    const auto click = [&](vec2 keys) {
+      ++p.in.clicks;
+      p.in.attack = true;
+      p.in.direction = keys;
+      step();
+      p.in.attack = false;
+      p.in.direction = vec2(0);
+      step(3);
+    };
+    step(30);
+    click(vec2(0)), click(vec2(0)), click(vec2(0, -1));  // the end of a chain, asked for before its second blow
+    while (p.melee->attacking && !p.melee->blow) step();
+    ASSERT_TRUE(p.melee->attacking);
+    p.conditions.put(held, 2);
+    step(110);
+    if (held == Condition::ROOTED) continue;
+    step(300);
+    click(vec2(0));
+    step(90);
+  }
+}
+
 TEST(Fights, WhoRunsFarIsLetGo) {
   Meadow meadow;
   Monster& wolf = meadow.monster("wolf", {4, 0, 0});

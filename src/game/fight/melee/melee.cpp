@@ -84,6 +84,7 @@ bool Melee::step(double dt, bool clicked) {
   // Who clicks faster than his blade has asked for the chain's end with his third click: it comes as soon as the second blow has landed.
   const bool may_end = blow == 1 ? hit_done : blow == 2 && !hit_done && t < 0.25, hasty = blow < 2 && me.in.clicks >= first_click + 2;
   if (clicked && (may_end || hasty)) if (const char* move = moves::chain_end(me)) ends = move;
+  if (me.conditions.on(Condition::ROOTED)) ends = nullptr;  // no move carries him off
   const bool asked = ends;
   if (may_end && asked && moves::begin(me, std::exchange(ends, nullptr))) return true;
 

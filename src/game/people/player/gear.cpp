@@ -74,7 +74,7 @@ void wear(Player& p, const std::string& slot, i64 every) {
   const std::string name = item ? item.name : worn->second;
   if (left == 20) p.main.mention(p, phrase("%s e aproape tocit (20/100): repară-l la Fierarul Toma.", name));
   if (left > 0) return;
-  p.main.mention(p, phrase("%s s-a tocit de tot: dă doar jumătate din putere. Fierarul Toma îl repară.", name));
+  p.main.tell(p, phrase("%s s-a tocit de tot: dă doar jumătate din putere. Fierarul Toma îl repară.", name));
   p.recount();
 }
 

@@ -107,7 +107,7 @@ struct Play {
       if (const List& at = what[1]["at"].list(); at.size() == 2) valley.put(p, {at[0].real(), at[1].real()});
       p.recount();
     } else if (word == "talk") ask(what[1].text(), 0);
-    else ask(word, what[1].whole());
+    else ask(word, what.size() > 1 ? what[1].whole() : 0);
     listen();
     std::erase_if(heard, [](const Value& v) {  // a new level tells of itself, and may bring Root's parcel
       const std::string& said = v.list()[1].text();

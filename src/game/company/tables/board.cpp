@@ -54,7 +54,7 @@ int throws_that_hit(const TableBoard& b, int point) {
         if (!b.his[size_t(from)]) continue;
         const int way = point - from;
         hit = way == a || way == c || (a != c && way == a + c && (open(from + a) || open(from + c)));
-        for (int n = 2; a == c && n <= 4 && !hit && open(from + (n - 1) * a); ++n) hit = way == n * a;
+        for (int n = 2; a == c && n <= 4 && n * a <= way && !hit && open(from + (n - 1) * a); ++n) hit = way == n * a;
       }
       hits += hit;
     }

@@ -85,6 +85,11 @@ TEST(Herd, IsSentAgainstACampAndItsFightIsWatched) {
   home.frame(20);
   EXPECT_TRUE(bands::book(ana).empty()) << "nobody was chosen";
   home.press("pick");
+  std::vector<Caught>& herd = ana.pockets.of<Herd>().all;
+  for (Caught& c : herd) c.id += 100;  // whom he chose is set free, and he has others
+  tell_bag(ana);
+  ASSERT_TRUE(home.until([&] { return home.screen->player->pockets.of<Herd>().all[0].id == herd[0].id; }));
+  home.press("pick");
   home.press("Trimite ceata");
   ASSERT_TRUE(home.until([&] { return bands::book(ana).size() == 1; }));
   EXPECT_FALSE(home.ui->find("Privește"));

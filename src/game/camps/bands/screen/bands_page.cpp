@@ -15,6 +15,7 @@ BandsPage::BandsPage(Screen& s, const Known<s_hotar>& c) : HotarPage(s, c) {
 void BandsPage::draw(Room& room) {
   constexpr double BESIDE = 560;
   if (!known(room)) return;
+  std::erase_if(picked, [&herd = screen.player->pockets.of<Herd>()](i64 id) { return !herd.find(id); });  // set free, or merged
   const auto others = [this](Room& r) {
     draw_targets(r);
     draw_book(r);

@@ -7,7 +7,7 @@
 #include "game/fight/monster/screen/portraits.h"
 #include "game/fight/screen/fencer.h"
 #include "game/fight/screen/fray.h"
-#include "game/fight/screen/trials.h"
+#include "game/fight/screen/selftest.h"
 #include "game/hub/screen/screen.h"
 #include "game/hub/screen/selftest.h"
 #include "game/land/scenery/screen/quality.h"

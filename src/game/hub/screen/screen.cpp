@@ -30,7 +30,7 @@
 #include "game/land/scenery/screen/scenery.h"
 #include "game/hub/snapshots/messages.h"
 #include "game/things/screen/things_view.h"
-#include "game/ui/camera/screen/trials.h"
+#include "game/ui/camera/screen/selftest.h"
 #include "game/ui/combos/screen/combos.h"
 #include "game/ui/hud/screen/fight_words.h"
 #include "game/ui/hud/screen/hud.h"

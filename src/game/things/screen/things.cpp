@@ -4,7 +4,7 @@
 #include "game/things/life/screen/life_view.h"
 #include "game/things/market/screen/market_window.h"
 #include "game/things/runes/screen/engraver_window.h"
-#include "game/things/screen/trials.h"
+#include "game/things/screen/selftest.h"
 #include "game/things/wardrobe/screen/wardrobe_window.h"
 
 void add_things(Screen& screen) {

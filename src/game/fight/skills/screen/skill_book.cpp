@@ -2,7 +2,7 @@
 #include "engine/base/text.h"
 #include "game/fight/skills/paths.h"
 #include "game/fight/skills/screen/help.h"
-#include "game/fight/skills/screen/trials.h"
+#include "game/fight/skills/screen/selftest.h"
 #include "game/fight/skills/skills.h"
 #include "game/fight/skills/subclasses.h"
 #include "game/hub/screen/screen.h"

@@ -6,7 +6,7 @@
 #include "game/people/player/player.h"
 #include "game/people/villagers/roster.h"
 #include "game/tales/contracts/contracts.h"
-#include "game/tales/contracts/screen/trial.h"
+#include "game/tales/contracts/screen/selftest.h"
 #include "game/tales/hunts/hunts.h"
 #include "game/things/requests/requests.h"
 #include "game/ui/guide/screen/guide.h"

@@ -1,4 +1,4 @@
-#include "game/things/screen/trials.h"
+#include "game/things/screen/selftest.h"
 #include <set>
 #include "engine/base/log.h"
 #include "game/hub/screen/screen.h"

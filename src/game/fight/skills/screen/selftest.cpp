@@ -1,4 +1,4 @@
-#include "game/fight/skills/screen/trials.h"
+#include "game/fight/skills/screen/selftest.h"
 #include "engine/base/log.h"
 #include "game/fight/screen/fight_view.h"
 #include "game/fight/skills/subclasses.h"

@@ -1,4 +1,4 @@
-#include "game/tales/contracts/screen/trial.h"
+#include "game/tales/contracts/screen/selftest.h"
 #include "engine/base/log.h"
 #include "game/fight/monster/kinds.h"
 #include "game/fight/screen/fencer.h"

@@ -1,4 +1,4 @@
-#include "game/fight/screen/trials.h"
+#include "game/fight/screen/selftest.h"
 #include "engine/base/log.h"
 #include "game/fight/fights.h"
 #include "game/fight/screen/fencer.h"

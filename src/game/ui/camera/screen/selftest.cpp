@@ -1,4 +1,4 @@
-#include "game/ui/camera/screen/trials.h"
+#include "game/ui/camera/screen/selftest.h"
 #include "engine/base/switches.h"
 #include "game/hub/screen/screen.h"
 

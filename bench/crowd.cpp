@@ -142,8 +142,8 @@ void surround_titan(Main& main, Some who, bool all_anew) {
 /// Groups of five fight in all copies of all expeditions, against monsters that never fall.
 void fill_expeditions(Main& main, bool all_anew) {
   Expeditions& all = main.services.need<Expeditions>();
-  std::vector<std::vector<Player*>> groups(subnet::COPIES);
-  for (Player& p : main.players) if (const int group = number_of(p) / 5; group < subnet::COPIES) groups[size_t(group)].push_back(&p);
+  std::vector<std::vector<Player*>> groups(expeditions::COPIES);
+  for (Player& p : main.players) if (const int group = number_of(p) / 5; group < expeditions::COPIES) groups[size_t(group)].push_back(&p);
   for (std::vector<Player*>& group : groups) {
     if (group.empty()) continue;
     if (all_anew) {
@@ -154,14 +154,14 @@ void fill_expeditions(Main& main, bool all_anew) {
         p->pockets.of<Party>() = party;
         p->level = 80;
         p->recount();
-        ways::bring(*p, vec3(EXPEDITIONS[number / subnet::SLOTS].entry + dvec3(0, 0, 1)));
+        ways::bring(*p, vec3(EXPEDITIONS[number / expeditions::SLOTS].entry + dvec3(0, 0, 1)));
         p->hurt_at = -99;
       }
       all.ask(*group[0], ExpeditionAsk::GROUP);
       for (size_t i = 1; i < group.size(); ++i) all.ask(*group[i], ExpeditionAsk::JOIN);
       const ExpeditionCopy* copy = all.of(*group[0]);
       if (!copy) continue;
-      for (Player* p : group) p->put(vec3(subnet::console(copy->slot, 0) + dvec3(0, 0.2, 2)));
+      for (Player* p : group) p->put(vec3(expeditions::console(copy->slot, 0) + dvec3(0, 0.2, 2)));
       all.ask(*group[0], ExpeditionAsk::BEGIN);
     }
     for (Player* p : group) p->hp = p->max_hp;

@@ -34,13 +34,13 @@ struct Land : Valley {
     return all;
   }
   void begin(ExpeditionCopy& copy, Player& by, int room) {
-    by.put(vec3(subnet::console(copy.slot, room) + dvec3(0, 0.2, 2)));
+    by.put(vec3(expeditions::console(copy.slot, room) + dvec3(0, 0.2, 2)));
     EXPECT_EQ(all->ask(by, Ask::BEGIN), "Sector activat. Urmărește avertizările de pe podea.");
     run(0.3);
     EXPECT_EQ(copy.run.troop.up(), i64(copy.venture.waves[room].size()));
   }
   std::string light(ExpeditionCopy& copy, Player& by, int room, int choice) {
-    by.put(vec3(subnet::seal(copy.slot, room, choice) - dvec3(0, 0, 2)));
+    by.put(vec3(expeditions::seal(copy.slot, room, choice) - dvec3(0, 0, 2)));
     return all->ask(by, Ask(i64(Ask::SUN) + choice));
   }
   /// Begins the room's fight and fells all that wake there.
@@ -63,7 +63,7 @@ TEST(Expeditions, FollowTheirRules) {
   land.main.fights->duels.add([&](const Player&) { return duel; });
   const auto point = [](const Value& v) {
     const List& at = v.list();
-    return at.size() > 2 ? dvec3(at[0].real(), at[1].real(), at[2].real()) : dvec3(at[0].real(), subnet::FLOOR, at[1].real());
+    return at.size() > 2 ? dvec3(at[0].real(), at[1].real(), at[2].real()) : dvec3(at[0].real(), expeditions::FLOOR, at[1].real());
   };
   const auto list = [](const dvec3& at) { return Value(List{i64(at.x), at.y, i64(at.z)}); };  // as the cases write them
   const auto index = [](const Value& id) {
@@ -74,23 +74,23 @@ TEST(Expeditions, FollowTheirRules) {
   const auto shape_of = [](const Value& name) { return name.text() == "strip" ? Hazard::STRIP : name.text() == "refuge" ? Hazard::REFUGE : Hazard::CIRCLE; };
   using Rule = std::function<Value(const Value& in, const Value& out)>;  // the same as `out`, when it is as it must be
   const std::map<std::string, Rule> rules{
-      {"slots.origin", [&](const Value& in, const Value&) { return list(subnet::origin(int(in.list()[0].whole()))); }},
-      {"slots.footprint", [&](const Value& in, const Value&) { return Value(subnet::footprint(point(in.list()[0]).x, point(in.list()[0]).z)); }},
+      {"slots.origin", [&](const Value& in, const Value&) { return list(expeditions::origin(int(in.list()[0].whole()))); }},
+      {"slots.footprint", [&](const Value& in, const Value&) { return Value(expeditions::footprint(point(in.list()[0]).x, point(in.list()[0]).z)); }},
       {"slots.named_points", [&](const Value& in, const Value& out) {
         const int slot = int(in.list()[0].whole()), room = int(in.list()[1].whole());
         Map all = out.map();
-        all["terminal"] = list(subnet::console(slot, room));
-        all["seals"] = List{list(subnet::seal(slot, room, 0)), list(subnet::seal(slot, room, 1)), list(subnet::seal(slot, room, 2))};
-        all["exit_point"] = list(subnet::way_out(slot));
-        all["chest"] = list(subnet::chest(slot));
+        all["terminal"] = list(expeditions::console(slot, room));
+        all["seals"] = List{list(expeditions::seal(slot, room, 0)), list(expeditions::seal(slot, room, 1)), list(expeditions::seal(slot, room, 2))};
+        all["exit_point"] = list(expeditions::way_out(slot));
+        all["chest"] = list(expeditions::chest(slot));
         return Value(all);
       }},
       {"slots.legacy_exit", [&](const Value& in, const Value&) {
         const dvec3 at = point(in.list()[0]);
-        const auto to = subnet::old_copy({at.x, at.z}, in.list()[1].whole());
+        const auto to = expeditions::old_copy({at.x, at.z}, in.list()[1].whole());
         return to ? Value(List{to->x, to->y}) : Value();
       }},
-      {"expeditions.at_entry", [&](const Value& in, const Value&) { return Value(subnet::entrance(point(in.list()[0]))); }},
+      {"expeditions.at_entry", [&](const Value& in, const Value&) { return Value(expeditions::entrance(point(in.list()[0]))); }},
       {"expeditions.materials", [&](const Value& in, const Value&) {
         List all;
         for (auto& [key, n] : Venture::of(index(in["id"])).mats) all.push_back(List{key, n});
@@ -132,13 +132,13 @@ TEST(Expeditions, FollowTheirRules) {
         return distance(at, point(out)) < 1e-3 ? out : list(at);
       }},
       {"hazards.hazard", [&](const Value& in, const Value& out) {
-        const int slot = int(in["theme"].whole()) * subnet::SLOTS;
-        const auto world = [&](const Value& at) { return subnet::in(slot, point(at).x, point(at).z); };
+        const int slot = int(in["theme"].whole()) * expeditions::SLOTS;
+        const auto world = [&](const Value& at) { return expeditions::in(slot, point(at).x, point(at).z); };
         if (out.none()) return out;  // no more once the seals are lit
         Hazard::Fight fight{slot, int(in["stage"].whole()), in["on"].flag(), {world(in["target"])}};
         for (const Value& other : in["others"].list()) fight.all.push_back(world(other));
         const Hazard h = Hazard::next(fight, world(in["target"]), whole(in["now"].real()) % 2);
-        const dvec3 at = dvec3(h.at) - subnet::origin(slot);
+        const dvec3 at = dvec3(h.at) - expeditions::origin(slot);
         EXPECT_NEAR(h.warns, out["warning"].real(), 1e-3);
         if (!out["radius"].none()) EXPECT_NEAR(h.radius, out["radius"].real(), 1e-6);
         const bool right = h.shape == shape_of(out["shape"]) && h.grounded == out["grounded"].flag() &&
@@ -160,7 +160,7 @@ TEST(Expeditions, FollowTheirRules) {
       {"hazards.device", [&](const Value& in, const Value&) {
         Player& p = land.come(int(in["theme"].whole()));
         land.all->ask(p, Ask::ALONE);
-        p.put(vec3(subnet::device(copy_of(p).slot, 0) - dvec3(0, 0, in["metres"].real())));
+        p.put(vec3(expeditions::device(copy_of(p).slot, 0) - dvec3(0, 0, in["metres"].real())));
         const std::string answer = land.all->ask(p, Ask::DEVICE);
         const bool on = copy_of(p).told(p).device;
         leaves(p);
@@ -208,8 +208,8 @@ TEST(Expeditions, FollowTheirRules) {
         const Value& who = in["p"];
         Player& p = land.come(theme, who["level"].whole());
         std::vector<Player*> others;  // who have the copies that are taken; all are at first
-        for (int i = 0; i < subnet::SLOTS; ++i) land.all->ask(*others.emplace_back(&land.come(theme)), Ask::ALONE);
-        for (int i = subnet::SLOTS - 1; i >= 0; --i) {
+        for (int i = 0; i < expeditions::SLOTS; ++i) land.all->ask(*others.emplace_back(&land.come(theme)), Ask::ALONE);
+        for (int i = expeditions::SLOTS - 1; i >= 0; --i) {
           const List& taken = in["taken"].list();
           if (std::find(taken.begin(), taken.end(), Value(i)) == taken.end()) leaves(*others[size_t(i)]);
         }
@@ -236,14 +236,14 @@ TEST(Expeditions, FollowTheirRules) {
     ASSERT_NE(rule, rules.end()) << c["rule"].text();
     EXPECT_EQ(to_json(rule->second(c["in"], c["out"])), to_json(c["out"])) << to_json(c);
   }
-  EXPECT_EQ(subnet::old_copy({380, -500}, 106), dvec2(-140, -276.5)) << "the Subnet's first copy, as it lay then";
+  EXPECT_EQ(expeditions::old_copy({380, -500}, 106), dvec2(-140, -276.5)) << "the Subnet's first copy, as it lay then";
 }
 
 TEST(Expeditions, AreAllPlayedAtOnce) {
   Land land;
   std::vector<std::vector<Player*>> groups;
-  for (int slot = 0; slot < subnet::COPIES; ++slot) {
-    groups.push_back(land.group(slot / subnet::SLOTS, slot + 1));
+  for (int slot = 0; slot < expeditions::COPIES; ++slot) {
+    groups.push_back(land.group(slot / expeditions::SLOTS, slot + 1));
     ASSERT_TRUE(land.all->ask(*groups.back()[0], Ask::GROUP).starts_with("Expediție: apasă G la"));
     for (size_t i = 1; i < 5; ++i) ASSERT_EQ(land.all->ask(*groups.back()[i], Ask::JOIN), "Te-ai alăturat expediției.");
   }
@@ -251,7 +251,7 @@ TEST(Expeditions, AreAllPlayedAtOnce) {
   for (int room = 0; room < 3; ++room) {
     for (auto& g : groups) {
       ExpeditionCopy& copy = *land.all->of(*g[0]);
-      for (Player* p : g) p->put(vec3(subnet::console(copy.slot, room) + dvec3(0, 0.2, 2)));
+      for (Player* p : g) p->put(vec3(expeditions::console(copy.slot, room) + dvec3(0, 0.2, 2)));
       EXPECT_EQ(land.all->ask(*g[0], Ask::BEGIN), "Sector activat. Urmărește avertizările de pe podea.");
     }
     const auto from = std::chrono::steady_clock::now();
@@ -273,7 +273,7 @@ TEST(Expeditions, AreAllPlayedAtOnce) {
     land.run(0.3);
     for (auto& g : groups)
       for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(land.main.world.is_open("expedition", subnet::gate(land.all->of(*g[0])->slot, i)), room >= i && (room > i || room < 2));
+        EXPECT_EQ(land.main.world.is_open("expedition", expeditions::gate(land.all->of(*g[0])->slot, i)), room >= i && (room > i || room < 2));
   }
   for (auto& g : groups) for (Player* p : g) EXPECT_FALSE(p->pockets.of<Spoils>().item.empty());
 }
@@ -309,17 +309,17 @@ TEST(Expeditions, YieldToWhoeverKnowsTheirRule) {
   EXPECT_EQ(std::tuple(temple.told(ana).room, temple.told(ana).device, temple.told(ana).seals), std::tuple(1, false, 0)) << "the next room's seals are dark";
 
   auto [school, dan] = opens(4);  // lightning at the rod runs into their master
-  dan.put(vec3(subnet::device(school.slot, 0) - dvec3(0, 0, 3)));
+  dan.put(vec3(expeditions::device(school.slot, 0) - dvec3(0, 0, 3)));
   EXPECT_EQ(land.all->ask(dan, Ask::DEVICE), "Paratrăsnet activ. Atrage fulgerul lângă tijă, apoi ieși din cerc.");
   for (int i = 0; i < 100 && school.told(dan).bolts == 0; ++i) {
-    dan.put(vec3(subnet::device(school.slot, 0) - dvec3(0, 0, 3)));
+    dan.put(vec3(expeditions::device(school.slot, 0) - dvec3(0, 0, 3)));
     land.run(0.1);
   }
   Monster& master = chief(school);
   EXPECT_EQ(master.hp, master.max_hp - whole(double(master.max_hp) * 0.08));
 
-  const Hazard song{.shape = Hazard::REFUGE, .at = vec3(subnet::in(12, 0, 0)), .radius = 4.8};
-  const auto hurts = [&](double x) { return song.hits(Arena::of(12, 0), subnet::in(12, x, 0)); };
+  const Hazard song{.shape = Hazard::REFUGE, .at = vec3(expeditions::in(12, 0, 0)), .radius = 4.8};
+  const auto hurts = [&](double x) { return song.hits(Arena::of(12, 0), expeditions::in(12, x, 0)); };
   EXPECT_EQ(std::tuple(hurts(4), hurts(6), hurts(34), hurts(35)), std::tuple(false, true, true, false)) << "nobody is safe between door and gate";
 }
 
@@ -331,7 +331,7 @@ TEST(Expeditions, AreFoughtAnewWhenAllFallAndPayOnce) {
   land.all->ask(ana, Ask::ALONE);
   ExpeditionCopy& copy = *land.all->of(ana);
   land.run(3.2);
-  ana.put(vec3(subnet::console(copy.slot, 0) + dvec3(0, 0.2, 2)));
+  ana.put(vec3(expeditions::console(copy.slot, 0) + dvec3(0, 0.2, 2)));
   land.all->ask(ana, Ask::BEGIN);
   land.run(0.3);
   ana.take_damage(10'000'000, nullptr);
@@ -379,7 +379,7 @@ TEST(Expeditions, LetEverybodyOut) {
     land.all->ask(ana, Ask::ALONE);
     ExpeditionCopy& copy = *land.all->of(ana);
     land.run(0.5);
-    ana.put(vec3(subnet::console(copy.slot, 0) + dvec3(0, 0.2, 2)));
+    ana.put(vec3(expeditions::console(copy.slot, 0) + dvec3(0, 0.2, 2)));
     land.all->ask(ana, Ask::BEGIN);
     land.run(0.5);
     way.goes(land, ana);
@@ -388,7 +388,7 @@ TEST(Expeditions, LetEverybodyOut) {
     EXPECT_EQ(copy.run.troop.up(), 0) << way.how;
     if (!way.stands_there) continue;
     EXPECT_FALSE(land.all->of(ana)) << way.how;
-    EXPECT_EQ(subnet::entrance(dvec3(ana.position())), 4) << way.how;
+    EXPECT_EQ(expeditions::entrance(dvec3(ana.position())), 4) << way.how;
   }
 }
 
@@ -396,7 +396,7 @@ TEST(Expeditions, LeaveRoomForAllWhoFightThere) {
   Land land;
   const auto free = [&](const dvec3& at, const std::string& who) {  // he gets from there to the room's middle
     Body body{.position = at + dvec3(0, 0.05, 0), .meets = WORLD};
-    const dvec3 middle(at.x, at.y, subnet::origin(subnet::footprint(at.x, at.z)).z);
+    const dvec3 middle(at.x, at.y, expeditions::origin(expeditions::footprint(at.x, at.z)).z);
     for (double t = 0; t < 4; t += 1 / 60.0) {
       const dvec3 way = middle - body.position;
       body.velocity = dvec3(way.x, 0, way.z) / std::max(0.3, std::hypot(way.x, way.z)) * 5.0 + dvec3(0, body.velocity.y - 0.3, 0);
@@ -404,17 +404,17 @@ TEST(Expeditions, LeaveRoomForAllWhoFightThere) {
     }
     EXPECT_LT(distance(body.position, middle), 1) << who;
   };
-  for (int slot = 0; slot < subnet::COPIES; slot += subnet::SLOTS) {
-    const Expedition& e = subnet::of(slot);
+  for (int slot = 0; slot < expeditions::COPIES; slot += expeditions::SLOTS) {
+    const Expedition& e = expeditions::of(slot);
     const std::string name = e.id;
-    free(subnet::way_out(slot), name + ", its way out");
-    free(subnet::chest(slot) - dvec3(2, 0, 0), name + ", before the chest");
+    free(expeditions::way_out(slot), name + ", its way out");
+    free(expeditions::chest(slot) - dvec3(2, 0, 0), name + ", before the chest");
     for (int room = 0; room < 3; ++room) {
-      free(subnet::in_room(slot, room, -12, 0), name + ", who comes in");
-      free(subnet::in_room(slot, room, -14, -3), name + ", who rises");
-      free(subnet::console(slot, room) + dvec3(0, 0, 1.8), name + ", at the console");
-      free(subnet::device(slot, room) - dvec3(0, 0, 1.8), name + ", at the device");
-      for (const Venture::Foe& f : Venture::of(slot / subnet::SLOTS).waves[room]) free(subnet::in_room(slot, room, f.x, f.z), name + ", " + f.kind);
+      free(expeditions::in_room(slot, room, -12, 0), name + ", who comes in");
+      free(expeditions::in_room(slot, room, -14, -3), name + ", who rises");
+      free(expeditions::console(slot, room) + dvec3(0, 0, 1.8), name + ", at the console");
+      free(expeditions::device(slot, room) - dvec3(0, 0, 1.8), name + ", at the device");
+      for (const Venture::Foe& f : Venture::of(slot / expeditions::SLOTS).waves[room]) free(expeditions::in_room(slot, room, f.x, f.z), name + ", " + f.kind);
     }
   }
 }

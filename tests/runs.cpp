@@ -86,7 +86,7 @@ TEST(Ways, LeadInAndOut) {
   p.mount = "mhorse";
   p.in.direction = {1, 0};
   p.skills->under_way = 1;
-  const vec3 inside(subnet::origin(8));
+  const vec3 inside(expeditions::origin(8));
   ways::bring(p, inside);
   EXPECT_EQ(p.skills->under_way, -1) << "a leap would carry him back";
   EXPECT_TRUE(p.mount.empty());
@@ -107,7 +107,7 @@ TEST(Ways, LeadInAndOut) {
 
 TEST(Closed, CopiesAreApart) {
   Meadow meadow;
-  const dvec3 here(Meadow::HERE), first = subnet::origin(0), second = subnet::origin(1), plot = raid::origin(3);
+  const dvec3 here(Meadow::HERE), first = expeditions::origin(0), second = expeditions::origin(1), plot = raid::origin(3);
   EXPECT_FALSE(apart(here, {0, 0, 0}));
   EXPECT_FALSE(apart(first, first + dvec3(5, 0, 5)));
   for (const dvec3& other : {here, second, plot}) EXPECT_TRUE(apart(first, other));
@@ -124,7 +124,7 @@ TEST(Closed, CopiesAreApart) {
 
 TEST(Closed, ScreensAreToldOfTheirOwnCopyAlone) {
   Valley valley;
-  const vec3 here(subnet::origin(0)), next(subnet::origin(1) - dvec3(0, 0, 20));
+  const vec3 here(expeditions::origin(0)), next(expeditions::origin(1) - dvec3(0, 0, 20));
   Player &ana = valley.comes("ana"), &ion = valley.comes("ion"), &dan = valley.comes("dan");
   ana.put(here);
   ion.put(here + vec3(5, 0, 0));

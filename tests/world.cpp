@@ -42,8 +42,8 @@ TEST(World, HeightsStayWhereTheyAre) {
       if (const double water = Ground::water_distance(x, z); water < 7 && Ground::road_distance(x, z) > 8 && length(dvec2(x, z)) < 160 && !g.tower.near(x, z, 10))
         EXPECT_LE(g.shape_height(x, z), 0.5501) << x << ", " << z;
   EXPECT_EQ(g.wooded(20, 20), 0);
-  EXPECT_EQ(subnet::footprint(7949, -500), -1);
-  EXPECT_EQ(subnet::footprint(8400, -340), 5);
+  EXPECT_EQ(expeditions::footprint(7949, -500), -1);
+  EXPECT_EQ(expeditions::footprint(8400, -340), 5);
   EXPECT_EQ(raid::footprint(12260, -60), 1);
   EXPECT_EQ(raid::footprint(12260.5, 0), -1);
 

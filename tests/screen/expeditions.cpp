@@ -23,27 +23,27 @@ TEST(ExpeditionView, LeadsInAndOpensTheGates) {
   Expeditions& all = home.server.services.need<Expeditions>();
   ASSERT_TRUE(home.until([&] { return all.of(ana) != nullptr; }, 5));
   ExpeditionCopy& copy = *all.of(ana);
-  const auto open = [&](int gate) { return home.screen->main.world.is_open("expedition", subnet::gate(copy.slot, gate)); };
+  const auto open = [&](int gate) { return home.screen->main.world.is_open("expedition", expeditions::gate(copy.slot, gate)); };
   home.frame(10);
   EXPECT_FALSE(open(0));
-  stand(subnet::console(copy.slot, 0) + dvec3(0, 0, 2));
+  stand(expeditions::console(copy.slot, 0) + dvec3(0, 0, 2));
   home.screen->interaction.use(), home.frame(2);
   ASSERT_TRUE(home.until([&] { return copy.run.troop.up() > 0; }, 5));
   for (Monster* m : std::vector(copy.run.troop.all())) m->fall(ana);
   EXPECT_TRUE(home.until([&] { return open(0); }, 5));
   EXPECT_FALSE(open(1));
-  stand(subnet::way_out(copy.slot));
+  stand(expeditions::way_out(copy.slot));
   ana.hurt_at = -100;
   home.screen->interaction.use(), home.frame(2);
   ASSERT_TRUE(home.sees("Revino la intrare"));
   home.press("Revino la intrare");
-  EXPECT_TRUE(home.until([&] { return subnet::entrance(dvec3(home.screen->player->position())) == 0; }, 5));
+  EXPECT_TRUE(home.until([&] { return expeditions::entrance(dvec3(home.screen->player->position())) == 0; }, 5));
   EXPECT_TRUE(copy.run.ready());
 }
 
 TEST(ExpeditionView, AsksOnlyForWhatIsStillToDo) {
-  for (int slot = 0; slot < subnet::COPIES; slot += subnet::SLOTS) {
-    const dvec3 device = subnet::device(slot, 0);
+  for (int slot = 0; slot < expeditions::COPIES; slot += expeditions::SLOTS) {
+    const dvec3 device = expeditions::device(slot, 0);
     const auto line = [&](const s_expedition& run) { return prompt_line(device, slot, &run, false); };
     const s_expedition waits{.slot = slot}, dark{.slot = slot, .begun = true, .fights = true}, lit{.slot = slot, .begun = true, .fights = true, .device = true};
     EXPECT_TRUE(line(waits).starts_with("G la ")) << line(waits);

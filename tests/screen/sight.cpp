@@ -210,18 +210,18 @@ TEST_F(Sight, NobodyLooksThroughTheWallsOfTheCrypt) {
 
 TEST_F(Sight, NorThroughThoseOfAnExpedition) {
   double nearest = INFINITY;
-  for (int slot = 0; slot < subnet::COPIES; slot += subnet::SLOTS)
-    for (const Expedition::Room& r : subnet::of(slot).rooms)
+  for (int slot = 0; slot < expeditions::COPIES; slot += expeditions::SLOTS)
+    for (const Expedition::Room& r : expeditions::of(slot).rooms)
       for (const dvec2 place : {dvec2(0, 0), {r.half_width - 0.4, 0.4 - r.half_depth}, {0.4 - r.half_width, 7}, {r.half_width + 3, 3.6}})
         for (int way = 0; way < 8; ++way) {
-          const dvec3 feet = subnet::in(slot, r.x + place.x, place.y);
-          if (!subnet::free_of_walls(feet, 0)) continue;  // behind the last room
+          const dvec3 feet = expeditions::in(slot, r.x + place.x, place.y);
+          if (!expeditions::free_of_walls(feet, 0)) continue;  // behind the last room
           rig.yaw = way * PI / 4;
           rig.at = vec3(feet) + vec3(0, float(rig.focus_h), 0);
           rig.settle();
           for (int i = 0; i < 60; ++i) rig.frame(vec3(feet), 0, 0.05);
           const vec3 eye = screen.view.camera.at;
-          EXPECT_TRUE(subnet::free_of_walls(dvec3(eye), 0.1)) << subnet::of(slot).id << " " << r.x + place.x << " " << place.y << ", way " << way;
+          EXPECT_TRUE(expeditions::free_of_walls(dvec3(eye), 0.1)) << expeditions::of(slot).id << " " << r.x + place.x << " " << place.y << ", way " << way;
           nearest = std::min(nearest, double(glm::distance(eye, vec3(feet) + vec3(0, 1, 0))));
         }
   EXPECT_GT(nearest, 2.5) << "his back alone fills the picture";
@@ -229,7 +229,7 @@ TEST_F(Sight, NorThroughThoseOfAnExpedition) {
 
 /// With a wall at his back; beyond the rooms all is violet here.
 TEST_F(Sight, AnExpeditionsWallsStayShut) {
-  const dvec3 feet = subnet::in_room(0, 0, 0.4 - subnet::of(0).rooms[0].half_width, 2);
+  const dvec3 feet = expeditions::in_room(0, 0, 0.4 - expeditions::of(0).rooms[0].half_width, 2);
   put_him(vec3(feet));
   const auto built = [&] {
     const std::vector<draw::Standing> all = screen.scene.standing();

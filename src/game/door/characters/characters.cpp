@@ -20,7 +20,7 @@ namespace {
 constexpr i64 SAVE_EVERY = 1800;  // ticks
 
 /// Where a place lies now that was saved in the world's layout of then.
-dvec2 saved_place(dvec2 at, i64 layout) { return subnet::old_copy(at, layout).value_or(passage::saved_place(at, layout)); }
+dvec2 saved_place(dvec2 at, i64 layout) { return expeditions::old_copy(at, layout).value_or(passage::saved_place(at, layout)); }
 
 /// With the ways that lead there.
 bool in_far_lands(dvec2 at) {

@@ -75,7 +75,7 @@ std::string region_of(const Ground& ground, const vec3& place, std::string_view 
   const auto past = [now](double along, double there, double coming, int r) { return along > (now == KEYS[r] ? there : coming); };
   if (district::contains(x, z)) return KEYS[TERMINAL];
   if (district::on_bridge(x, z) || district::in_void(x, z)) return KEYS[past(-x, -district::SWAP_X - 6, -district::SWAP_X + 6, TERMINAL) ? TERMINAL : CYBER];
-  if (const int copy = subnet::footprint(x, z); copy >= 0) return EXPEDITIONS[copy / subnet::SLOTS].region;
+  if (const int copy = expeditions::footprint(x, z); copy >= 0) return EXPEDITIONS[copy / expeditions::SLOTS].region;
   if (x > raid::X0 - raid::STEP) return MAIN;
   if (passage::near(x, z, 110)) return KEYS[past(x, 300, 316, BASM) ? BASM : VALE];
   if (Marches::contains(x, z)) return KEYS[BASM];

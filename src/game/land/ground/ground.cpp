@@ -118,7 +118,7 @@ std::vector<dvec3> Ground::lid(dvec2 low, dvec2 high, const Where& over, const W
 double Ground::land_at(double x, double z) const {
   if (std::isnan(x + z)) return 0;
   if (const auto own = district::ground(x, z)) return *own;
-  if (subnet::footprint(x, z) >= 0) return subnet::FLOOR;
+  if (expeditions::footprint(x, z) >= 0) return expeditions::FLOOR;
   if (raid::footprint(x, z) >= 0) return raid::FLOOR;
   if (marches.ready && Marches::contains(x, z)) return marches.height(x, z);
   if (crypt.ready && crypt.level_here(x, z)) return crypt.floor;

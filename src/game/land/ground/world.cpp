@@ -78,7 +78,7 @@ void plan_world(Work& work, World& world, const ProgramFiles& files, const World
   work.then([&world, &ground, &solids, &files] {
     build_bridge_and_crags(world.village, solids, ground);
     raid::build(solids);
-    world.gates["expedition"] = subnet::build(solids);
+    world.gates["expedition"] = expeditions::build(solids);
     crumb("crypt");
     world.gates["crypt"] = build_crypt(solids, ground);
     crumb("tower");

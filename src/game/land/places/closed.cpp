@@ -5,7 +5,7 @@
 #include "game/land/places/raid/plots.h"
 
 Closed copy_at(const dvec3& at) {
-  if (const int copy = subnet::footprint(at.x, at.z); copy >= 0) return {Closed::EXPEDITION, copy};
+  if (const int copy = expeditions::footprint(at.x, at.z); copy >= 0) return {Closed::EXPEDITION, copy};
   if (const int copy = raid::footprint(at.x, at.z); copy >= 0) return {Closed::RAID, copy};
   return {};
 }
@@ -20,7 +20,7 @@ bool apart(const dvec3& a, const dvec3& b) { return copy_at(a) != copy_at(b); }
 dvec2 way_out(const Ground& ground, const Closed& from) {
   switch (from.kind) {
     case Closed::EXPEDITION: {
-      const dvec3 entry = EXPEDITIONS[from.copy / subnet::SLOTS].entry;
+      const dvec3 entry = EXPEDITIONS[from.copy / expeditions::SLOTS].entry;
       return {entry.x, entry.z + 3.5};
     }
     case Closed::RAID: return {-15.8, 3};
@@ -47,7 +47,7 @@ double free_way(const Ground& ground, const Closed& place, const dvec3& from, co
   };
   const auto free = [&](const dvec3& p) {
     if (place.kind == Closed::CRYPT) return free_in_crypt(ground.crypt, p, round);
-    if (place.kind == Closed::EXPEDITION) return subnet::free_of_walls(p, round);
+    if (place.kind == Closed::EXPEDITION) return expeditions::free_of_walls(p, round);
     const dvec3 at = ground.tower.local(p);  // its ceilings open: ramps lead through them
     return within(at.x, his.x) && within(at.z, his.z);
   };

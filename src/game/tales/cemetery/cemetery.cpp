@@ -24,7 +24,7 @@ std::string place_of(const Ground& ground, const dvec3& at) {
   const Closed in = closed_at(ground, at);
   return in.kind == Closed::CRYPT ? "Cripta Străjerului"
        : in.kind == Closed::TOWER ? "Turnul Demonilor"
-       : in.kind == Closed::EXPEDITION ? subnet::of(in.copy).name
+       : in.kind == Closed::EXPEDITION ? expeditions::of(in.copy).name
                                        : maps::zone_name(ground, at);
 }
 }  // namespace

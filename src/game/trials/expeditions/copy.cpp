@@ -66,7 +66,7 @@ void ExpeditionCopy::open(Player& by, std::vector<std::string> others) {
   run.begin({&by}, rooms(*this));
   run.lasts(LONGEST);
   ways::bring(by, vec3(place(-12, 0)));
-  by.face(vec3(subnet::console(slot, room)));
+  by.face(vec3(expeditions::console(slot, room)));
   const Realm& realm = main.services.need<Realm>();
   for (const std::string& key : called)
     if (const Player* p = realm.here(key)) main.tell(*p, "Expediția este pregătită. La intrarea expediției, apasă G și alege Alătură-te.");
@@ -75,7 +75,7 @@ void ExpeditionCopy::open(Player& by, std::vector<std::string> others) {
 
 std::string ExpeditionCopy::join(Player& p) {
   if (p.level < venture.level) return phrase("Expediția se deschide de la nivelul %d.", venture.level);
-  if (subnet::entrance(dvec3(p.position())) != expedition && !holds(p.position())) return "Mergi la intrarea acestei expediții.";
+  if (expeditions::entrance(dvec3(p.position())) != expedition && !holds(p.position())) return "Mergi la intrarea acestei expediții.";
   if (ways::fights(p)) return NOT_FIGHTING;
   if (!run.takes_part(p)) {
     if (begun) return "Expediția a început deja.";
@@ -83,7 +83,7 @@ std::string ExpeditionCopy::join(Player& p) {
     run.add(p);
   }
   ways::bring(p, vec3(place(-12, 0)));
-  p.face(vec3(subnet::console(slot, room)));
+  p.face(vec3(expeditions::console(slot, room)));
   tell_all();
   return "Te-ai alăturat expediției.";
 }
@@ -133,7 +133,7 @@ Task<bool> ExpeditionCopy::fight(ExpeditionCopy& of) {
 
 std::string ExpeditionCopy::begin(Player& by) {
   if (done) return "Expediția este încheiată. Ridică recompensa de la cufăr.";
-  if (distance(dvec3(by.position()), subnet::console(slot, room)) > subnet::REACH) return "Apropie-te de consola sectorului.";
+  if (distance(dvec3(by.position()), expeditions::console(slot, room)) > expeditions::REACH) return "Apropie-te de consola sectorului.";
   if (fights) return "Sectorul este deja activ.";
   if (!begun) {
     if (!leads(by)) return "Liderul pornește expediția.";
@@ -187,4 +187,4 @@ void ExpeditionCopy::pay() {
   }
 }
 
-void ExpeditionCopy::show_gates() { for (int i = 0; i < 2; ++i) main.world.open("expedition", subnet::gate(slot, i), room > i); }
+void ExpeditionCopy::show_gates() { for (int i = 0; i < 2; ++i) main.world.open("expedition", expeditions::gate(slot, i), room > i); }

@@ -11,15 +11,15 @@ class ExpeditionCopy {
   using Tell = std::function<void(const Player&)>;
   /// `tell`: his screen shows another state than it should.
   ExpeditionCopy(Main& main, int slot, Tell tell);
-  const int slot, expedition = slot / subnet::SLOTS;
+  const int slot, expedition = slot / expeditions::SLOTS;
   const Venture& venture = Venture::of(expedition);
 
   void open(Player& by, std::vector<std::string> others);
   /// He takes part in its run, or may yet come in.
   bool expects(const Player& p) const { return run.on && names(p); }
-  bool holds(const vec3& at) const { return subnet::footprint(at.x, at.z) == slot && std::abs(at.y - subnet::FLOOR) < 15; }
+  bool holds(const vec3& at) const { return expeditions::footprint(at.x, at.z) == slot && std::abs(at.y - expeditions::FLOOR) < 15; }
   s_expedition told(const Player& to) const;
-  vec3 rises_at() const { return vec3(subnet::in_room(slot, room, -14, -3)) + vec3(0, 0.15f, 0); }
+  vec3 rises_at() const { return vec3(expeditions::in_room(slot, room, -14, -3)) + vec3(0, 0.15f, 0); }
 
   // Each gives a line for him.
   std::string join(Player& p);
@@ -52,8 +52,8 @@ class ExpeditionCopy {
   void show_gates();
   bool names(const Player& p) const;
   bool leads(const Player& p) const;
-  bool in_arena(const vec3& at) const { return Arena::of(slot, room).holds(dvec3(at)) && std::abs(at.y - subnet::FLOOR) <= 6; }
-  dvec3 place(double x, double z) const { return subnet::in_room(slot, room, x, z); }
+  bool in_arena(const vec3& at) const { return Arena::of(slot, room).holds(dvec3(at)) && std::abs(at.y - expeditions::FLOOR) <= 6; }
+  dvec3 place(double x, double z) const { return expeditions::in_room(slot, room, x, z); }
 
   Main& main;
   const Tell tell;

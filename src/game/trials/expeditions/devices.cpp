@@ -52,7 +52,7 @@ double ExpeditionCopy::healing(Venture::Rule rule, int room, bool device, i64 dr
 }
 
 std::string ExpeditionCopy::use_device(const Player& by) {
-  if (distance(dvec3(by.position()), subnet::device(slot, room)) > subnet::REACH) return "Apropie-te de consola auxiliară.";
+  if (distance(dvec3(by.position()), expeditions::device(slot, room)) > expeditions::REACH) return "Apropie-te de consola auxiliară.";
   if (venture.rule == Venture::SEAL) return "Folosește cele trei sigilii în ordinea înscrisă.";
   if (!fights || device) return "Consola auxiliară este deja oprită.";
   const std::vector<Monster*>& all = run.troop.all();
@@ -71,7 +71,7 @@ std::string ExpeditionCopy::use_device(const Player& by) {
 std::string ExpeditionCopy::light_seal(const Player& by, int choice) {
   constexpr const char* LIT = "Sigiliile sunt aprinse. Armura gardianului este desfăcută.";
   if (venture.rule != Venture::SEAL || !run.takes_part(by)) return {};
-  if (distance(dvec3(by.position()), subnet::seal(slot, room, choice)) > subnet::REACH) return "Apropie-te de sigiliu.";
+  if (distance(dvec3(by.position()), expeditions::seal(slot, room, choice)) > expeditions::REACH) return "Apropie-te de sigiliu.";
   if (!fights) return "Pornește încercarea la pupitru.";
   if (device) return LIT;
   const bool right = seals::ORDER[room][lit] == choice;

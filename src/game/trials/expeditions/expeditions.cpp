@@ -19,7 +19,7 @@ Expeditions::Expeditions(Main& m) : main(m), state(m, [this](const Player& p) {
   const ExpeditionCopy* copy = of(p);
   return copy ? copy->told(p) : s_expedition();
 }) {
-  for (int slot = 0; slot < subnet::COPIES; ++slot) copies.emplace_back(main, slot, [this](const Player& p) { state.tell(p); });
+  for (int slot = 0; slot < expeditions::COPIES; ++slot) copies.emplace_back(main, slot, [this](const Player& p) { state.tell(p); });
   main.services.need<Rounds>().every(60, [this] { for (const ExpeditionCopy& copy : copies) if (copy.run.on) copy.tell_all(); });
   main.services.need<Requests>().on("subnet", [this](Player& p, i64 n) { return ask(p, ExpeditionAsk(n)); });
   main.fights->rises_at.add([this](const Player& p) -> std::optional<vec3> {
@@ -41,7 +41,7 @@ ExpeditionCopy* Expeditions::of(const Player& p) {
 }
 
 std::string Expeditions::ask(Player& p, ExpeditionAsk what) {
-  const bool at_entrance = subnet::entrance(dvec3(p.position())) >= 0, inside = copy_at(dvec3(p.position())).kind == Closed::EXPEDITION;
+  const bool at_entrance = expeditions::entrance(dvec3(p.position())) >= 0, inside = copy_at(dvec3(p.position())).kind == Closed::EXPEDITION;
   ExpeditionCopy* copy = of(p);
   switch (what) {
     case ExpeditionAsk::ALONE: case ExpeditionAsk::GROUP: case ExpeditionAsk::JOIN:
@@ -69,7 +69,7 @@ std::string Expeditions::ask(Player& p, ExpeditionAsk what) {
 }
 
 std::string Expeditions::open(Player& p, bool group) {
-  const int expedition = subnet::entrance(dvec3(p.position()));
+  const int expedition = expeditions::entrance(dvec3(p.position()));
   const i64 level = Venture::of(expedition).level;
   if (p.level < level) return phrase("Expediția se deschide de la nivelul %d.", level);
   if (ways::fights(p)) return "Nu poți intra în expediție în timpul luptei.";
@@ -88,8 +88,8 @@ std::string Expeditions::open(Player& p, bool group) {
       if (of(*o) || has_spoils(*o)) return "Un membru are deja o expediție sau o recompensă în așteptare.";
     }
   }
-  for (int i = 0; i < subnet::SLOTS; ++i) {
-    ExpeditionCopy& copy = copies[size_t(expedition * subnet::SLOTS + i)];
+  for (int i = 0; i < expeditions::SLOTS; ++i) {
+    ExpeditionCopy& copy = copies[size_t(expedition * expeditions::SLOTS + i)];
     if (!copy.run.ready()) continue;
     copy.open(p, std::move(others));
     switch (copy.venture.rule) {
@@ -111,8 +111,8 @@ void Expeditions::leave(Player& p) {
 
 std::string Expeditions::take(Player& p) {
   const Closed in = copy_at(dvec3(p.position()));
-  const bool at_chest = in.kind == Closed::EXPEDITION && distance(dvec3(p.position()), subnet::chest(in.copy)) <= subnet::REACH;
-  if (!at_chest && subnet::entrance(dvec3(p.position())) < 0) return "Apropie-te de cufăr sau de intrarea în expediție.";
+  const bool at_chest = in.kind == Closed::EXPEDITION && distance(dvec3(p.position()), expeditions::chest(in.copy)) <= expeditions::REACH;
+  if (!at_chest && expeditions::entrance(dvec3(p.position())) < 0) return "Apropie-te de cufăr sau de intrarea în expediție.";
   if (!has_spoils(p)) return "Nu ai o recompensă de ridicat.";
   const Reward reward = p.pockets.of<Spoils>().reward();
   if (!reward.fits(p)) return "Eliberează un loc în inventar. Recompensa rămâne păstrată.";

@@ -18,7 +18,7 @@ struct Venture {
   static const Venture& of(int expedition);       // in the order of EXPEDITIONS
 };
 
-/// The temple's, which are lit in another order in each room. They stand where `subnet::seal` tells.
+/// The temple's, which are lit in another order in each room. They stand where `expeditions::seal` tells.
 namespace seals {
 inline constexpr const char* NAMES[] = {"Soare", "Frunză", "Lună"};
 constexpr int ORDER[3][3] = {{0, 1, 2}, {1, 2, 0}, {2, 0, 1}};

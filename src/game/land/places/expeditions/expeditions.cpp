@@ -1,7 +1,7 @@
 #include "game/land/places/expeditions/expeditions.h"
 #include "game/land/places/expeditions/props.h"
 
-int subnet::footprint(double x, double z) {
+int expeditions::footprint(double x, double z) {
   if (x < 7950) return -1;
   const i64 column = cell(x - 7950, 400), row = cell(z + 580, 160);
   if (column >= i64(std::size(EXPEDITIONS)) || row < 0 || row >= SLOTS) return -1;
@@ -12,7 +12,7 @@ int subnet::footprint(double x, double z) {
   return dx >= -rooms[0].half_width - 5 && dx <= rooms[2].x + rooms[2].half_width + 5 && std::abs(dz) <= depth + 6 ? slot : -1;
 }
 
-int subnet::entrance(const dvec3& at) {
+int expeditions::entrance(const dvec3& at) {
   for (size_t i = 0; i < std::size(EXPEDITIONS); ++i) {
     const dvec3 way = at - EXPEDITIONS[i].entry;
     if (std::hypot(way.x, way.z) < 5 && std::abs(way.y) < 6) return int(i);
@@ -20,7 +20,7 @@ int subnet::entrance(const dvec3& at) {
   return -1;
 }
 
-std::optional<dvec2> subnet::old_copy(dvec2 at, i64 layout) {
+std::optional<dvec2> expeditions::old_copy(dvec2 at, i64 layout) {
   constexpr i64 MOVED = 107;          // the layout since which they lie here
   constexpr double FROM_WEST = 7620;  // so far
   if (layout >= MOVED || at.x < 340 || at.x > 550) return {};
@@ -29,7 +29,7 @@ std::optional<dvec2> subnet::old_copy(dvec2 at, i64 layout) {
   return dvec2(EXPEDITIONS[0].entry.x, EXPEDITIONS[0].entry.z + 3.5);
 }
 
-bool subnet::free_of_walls(const dvec3& at, double round) {
+bool expeditions::free_of_walls(const dvec3& at, double round) {
   constexpr double CEILING = 10, LINTEL = 8, DOOR = 4;
   const int slot = footprint(at.x, at.z);
   if (slot < 0) return false;
@@ -45,7 +45,7 @@ bool subnet::free_of_walls(const dvec3& at, double round) {
   return open(p.x - round, p.z - round) && open(p.x + round, p.z - round) && open(p.x - round, p.z + round) && open(p.x + round, p.z + round);
 }
 
-std::vector<Solid> subnet::build(Solids& solids) {
+std::vector<Solid> expeditions::build(Solids& solids) {
   constexpr double H = 10;
   std::vector<Solid> gates;
   std::vector<std::vector<Prop>> furniture;

@@ -24,7 +24,7 @@ inline constexpr Expedition EXPEDITIONS[] = {
     {"temple", "Templul Sigiliului", "jungla", {140, 4.078, 352}, dvec2(140, 365), {{0, 23, 20, true}, {64, 23, 22}, {130, 29, 25}}},
 };
 
-namespace subnet {
+namespace expeditions {
 constexpr int SLOTS = 4;       // copies of each expedition
 constexpr double FLOOR = 20;   // their height
 constexpr dvec3 origin(int slot) { return {8000 + slot / SLOTS * 400., FLOOR, -500 + slot % SLOTS * 160.}; }
@@ -55,4 +55,4 @@ bool free_of_walls(const dvec3& at, double round);
 constexpr size_t gate(int slot, int behind) { return size_t(2 * slot + behind); }
 /// All copies. Gives their gates.
 std::vector<Solid> build(Solids& solids);
-}  // namespace subnet
+}  // namespace expeditions

@@ -29,7 +29,7 @@ constexpr const char* ABOUT_REWARDS[] = {
 /// What stands over the way out of a room.
 const char* over_door(int slot, int room) {
   constexpr const char* SIGNS[][3] = {{"01 · PEROANE", "02 · LABORATOR", "03 · NUCLEU"}, {"01 · ASAMBLARE", "02 · TURNĂTORIE", "03 · MAISTRUL"}};
-  const size_t which = size_t(slot / subnet::SLOTS);
+  const size_t which = size_t(slot / expeditions::SLOTS);
   return which < std::size(SIGNS) ? SIGNS[which][room] : Venture::of(int(which)).rooms[room];
 }
 
@@ -62,7 +62,7 @@ class ExpeditionView {
     const Spoils* spoils = screen.player->pockets.find<Spoils>();
     return spoils && *spoils;
   }
-  int entrance() const { return screen.player ? subnet::entrance(dvec3(screen.player->position())) : -1; }
+  int entrance() const { return screen.player ? expeditions::entrance(dvec3(screen.player->position())) : -1; }
 
   Screen& screen;
   UI& ui;
@@ -86,7 +86,7 @@ ExpeditionView::ExpeditionView(Screen& s, RunSeen& seen)
           .stays = [this] { return entrance() == at && !screen.player->dead; },
       })) {
   run.changed.add([this] {
-    for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", subnet::gate(int(run->slot), i), run->room > i);
+    for (int i = 0; run && i < 2; ++i) screen.main.world.open("expedition", expeditions::gate(int(run->slot), i), run->room > i);
     if (const i64 slot = run ? run->slot : -1; std::exchange(came_to, slot) != slot && run) screen.rig.yaw = 0;  // he has the console before him
   });
   s.windows->add({.name = "expedition_exit", .title = "Ieși din expediție?", .size = {460, 190}, .draw = [this](Room& room) {
@@ -111,7 +111,7 @@ void ExpeditionView::say_words(const Player& me) const {
   const int slot = copy();
   if (slot < 0) return;
   for (int i = 0; i < 3; ++i) {
-    const vec3 door(subnet::in_room(slot, i, subnet::of(slot).rooms[i].half_width - 1, 0));
+    const vec3 door(expeditions::in_room(slot, i, expeditions::of(slot).rooms[i].half_width - 1, 0));
     screen.hud->say({door + vec3(0, 6.5f, 0), over_door(slot, i), DOOR, 14, 30, 190});
   }
   const s_expedition* now = run.of(slot);
@@ -127,7 +127,7 @@ std::optional<Banner> ExpeditionView::banner() const {
   const int slot = copy();
   if (slot < 0) return {};
   const s_expedition* now = run.of(slot);
-  const char* place = now ? Venture::of(slot / subnet::SLOTS).rooms[now->room] : subnet::of(slot).name;
+  const char* place = now ? Venture::of(slot / expeditions::SLOTS).rooms[now->room] : expeditions::of(slot).name;
   return Banner{place, prompt_line(dvec3(screen.player->position()), slot, now, reward_waits())};
 }
 
@@ -154,7 +154,7 @@ bool ExpeditionView::use(const Player& me) {
 Maps::Plan ExpeditionView::plan(const Rect& box) const {
   const Closed in = copy_at(dvec3(screen.drawn_at));
   if (in.kind != Closed::EXPEDITION) return {};
-  const auto& rooms = subnet::of(in.copy).rooms;
+  const auto& rooms = expeditions::of(in.copy).rooms;
   const double from = -rooms[0].half_width, scale = (box.w - 16) / (rooms[2].x + rooms[2].half_width - from);
   const auto place = [&](double x, double z) { return vec2(float(box.x + 8 + (x - from) * scale), float(box.middle().y + z * scale)); };
   const auto fill = [&](double x0, double x1, double half, Color color) {
@@ -165,10 +165,10 @@ Maps::Plan ExpeditionView::plan(const Rect& box) const {
   for (int i = 0; i < 3; ++i) {
     fill(rooms[i].x - rooms[i].half_width, rooms[i].x + rooms[i].half_width, rooms[i].half_depth, {0.18, 0.2, 0.26, 0.95});
     if (i == 2) break;
-    const bool open = screen.main.world.is_open("expedition", subnet::gate(in.copy, i));
+    const bool open = screen.main.world.is_open("expedition", expeditions::gate(in.copy, i));
     fill(rooms[i].x + rooms[i].half_width, rooms[i + 1].x - rooms[i + 1].half_width, 4, open ? Color(0.18, 0.2, 0.26, 0.95) : Color(0.4, 0.7, 1, 0.8));
   }
-  const dvec3 origin = subnet::origin(in.copy);
+  const dvec3 origin = expeditions::origin(in.copy);
   draw_bodies(screen, [&](const vec3& at) { return copy_at(dvec3(at)) == in; }, [&](const vec3& at) { return place(at.x - origin.x, at.z - origin.z); });
   const s_expedition* now = run.of(in.copy);
   for (const Prompt& p : prompts(in.copy, now, reward_waits()))
@@ -176,7 +176,7 @@ Maps::Plan ExpeditionView::plan(const Rect& box) const {
   if (now && (now->fights || now->done))
     ui.text({box.x, box.bottom() - 18}, now->fights ? phrase("Adversari rămași: %d", now->left) : "Sector eliberat", UI::SMALL, UI::TEXT,
             CENTRE, box.w);
-  return {.name = subnet::of(in.copy).name, .below = {phrase("Expediție · nivel %d+", Venture::of(in.copy / subnet::SLOTS).level), {0.6, 0.85, 1}}};
+  return {.name = expeditions::of(in.copy).name, .below = {phrase("Expediție · nivel %d+", Venture::of(in.copy / expeditions::SLOTS).level), {0.6, 0.85, 1}}};
 }
 
 // ---- the window at the entrance

@@ -28,7 +28,7 @@ class ExpeditionPilot {
     if (run->done) return finish(wish, slot);
     if (!run->fights) {
       const bool all_came = run->begun || run->joined == run->called;
-      if (run->leads || run->begun) use(wish, subnet::console(slot, room), ExpeditionAsk::BEGIN, all_came);
+      if (run->leads || run->begun) use(wish, expeditions::console(slot, room), ExpeditionAsk::BEGIN, all_came);
       return true;
     }
     s.test->hands.drink();
@@ -40,15 +40,15 @@ class ExpeditionPilot {
     });
     if (!prey) return true;
     wish.attack = distance(prey->at, s.drawn_at) < CLOSE;
-    const dvec3 rod = subnet::device(slot, room);
-    const bool draws = prey->kind->rank == Kind::CHIEF && Venture::of(slot / subnet::SLOTS).rule == Venture::STORM &&
+    const dvec3 rod = expeditions::device(slot, room);
+    const bool draws = prey->kind->rank == Kind::CHIEF && Venture::of(slot / expeditions::SLOTS).rule == Venture::STORM &&
                        run->hazards.empty() && distance(at, rod) > BESIDE + 1;  // the next bolt
     if (!wish.attack || draws) go(wish, draws ? rod : dvec3(prey->at));
     return true;
   }
 
   bool enter(Wish& wish) {
-    if (done || subnet::entrance(at) < 0) return false;
+    if (done || expeditions::entrance(at) < 0) return false;
     if (s.fight->mobs.nearest(s.drawn_at, CLOSE + 1)) return wish.attack = true;  // nobody is let in who is being struck
     if (!wait(2)) return false;
     const Spoils* waits = s.player->pockets.find<Spoils>();
@@ -73,20 +73,20 @@ class ExpeditionPilot {
 
   bool help_himself(Wish& wish, int slot, int room) {
     if (run->device) return false;
-    const Venture::Rule rule = Venture::of(slot / subnet::SLOTS).rule;
+    const Venture::Rule rule = Venture::of(slot / expeditions::SLOTS).rule;
     bool servants = false;
     s.fight->mobs.each([&](const Mob& m) { servants |= m.last.alive && m.kind->rank != Kind::CHIEF; });
     if (rule == Venture::BLOOD && servants) return false;
-    if (rule != Venture::SEAL) return use(wish, subnet::device(slot, room), ExpeditionAsk::DEVICE);
+    if (rule != Venture::SEAL) return use(wish, expeditions::device(slot, room), ExpeditionAsk::DEVICE);
     const int next = seals::ORDER[room][std::min<i64>(run->seals, 2)];
-    return use(wish, subnet::seal(slot, room, next), ExpeditionAsk(i64(ExpeditionAsk::SUN) + next));
+    return use(wish, expeditions::seal(slot, room, next), ExpeditionAsk(i64(ExpeditionAsk::SUN) + next));
   }
 
   bool finish(Wish& wish, int slot) {
     const Spoils* waits = s.player->pockets.find<Spoils>();
     const bool full = waits && *waits;
     won |= full;
-    if (full || !won) return use(wish, subnet::chest(slot), ExpeditionAsk::TAKE, full);  // it is told a moment after the victory
+    if (full || !won) return use(wish, expeditions::chest(slot), ExpeditionAsk::TAKE, full);  // it is told a moment after the victory
     if (!done) say("AUTOTEST expedition: done, leaving");
     done = true;
     if (wait(8)) ask(ExpeditionAsk::LEAVE);  // who was just struck must stay so long
@@ -108,12 +108,12 @@ class ExpeditionPilot {
   /// Where to go next on the way to a room further on: before its door, then through it.
   dvec3 by_the_door(const dvec3& to) const {
     const int slot = int(run->slot);
-    const auto& rooms = subnet::of(slot).rooms;
-    const dvec3 from = at - subnet::origin(slot);
+    const auto& rooms = expeditions::of(slot).rooms;
+    const dvec3 from = at - expeditions::origin(slot);
     for (int i = 0; i < 2; ++i) {
       const double first = rooms[i].x + rooms[i].half_width, last = rooms[i + 1].x - rooms[i + 1].half_width;
-      if (from.x > last + 1 || to.x - subnet::origin(slot).x < first) continue;
-      return subnet::in(slot, from.x < first && std::abs(from.z) > subnet::DOOR - 1.2 ? first - 2.5 : last + 2, 0);
+      if (from.x > last + 1 || to.x - expeditions::origin(slot).x < first) continue;
+      return expeditions::in(slot, from.x < first && std::abs(from.z) > expeditions::DOOR - 1.2 ? first - 2.5 : last + 2, 0);
     }
     return to;
   }

@@ -35,7 +35,7 @@ constexpr Names NAMES[] = {  // by Venture::Rule
 constexpr const char* SEALS[] = {"G - Soare", "G - Frunză", "G - Lună"};
 constexpr const char* IN_ORDER[] = {"Soare → Frunză → Lună", "Frunză → Lună → Soare", "Lună → Soare → Frunză"};  // of seals::ORDER
 
-Venture::Rule rule_of(int slot) { return Venture::of(slot / subnet::SLOTS).rule; }
+Venture::Rule rule_of(int slot) { return Venture::of(slot / expeditions::SLOTS).rule; }
 }  // namespace
 
 std::vector<Prompt> prompts(int slot, const s_expedition* run, bool reward_waits) {
@@ -44,22 +44,22 @@ std::vector<Prompt> prompts(int slot, const s_expedition* run, bool reward_waits
   const int room = run ? int(run->room) : 0;
   const bool fights = run && run->fights, waits = run && !run->done && !fights;
   constexpr double ARRIVED = 3.5;  // who has just come stands near the way out: he is told of what begins
-  const double leaves_from = run && !run->begun ? ARRIVED : subnet::REACH;
+  const double leaves_from = run && !run->begun ? ARRIVED : expeditions::REACH;
   const auto over = [](const dvec3& at, const Names::Thing& thing, ExpeditionAsk asks, bool shown = true) {
-    return Prompt{at, thing.words, thing.high, thing.color, asks, subnet::REACH, shown};
+    return Prompt{at, thing.words, thing.high, thing.color, asks, expeditions::REACH, shown};
   };
   std::vector<Prompt> all{
-      {subnet::way_out(slot), "G - Ieșire", names.exit_high, EXIT, ExpeditionAsk::LEAVE, leaves_from},
-      over(subnet::chest(slot), names.chest, ExpeditionAsk::TAKE, run && run->done && reward_waits),
-      over(subnet::console(slot, room), names.console, ExpeditionAsk::BEGIN, waits),
+      {expeditions::way_out(slot), "G - Ieșire", names.exit_high, EXIT, ExpeditionAsk::LEAVE, leaves_from},
+      over(expeditions::chest(slot), names.chest, ExpeditionAsk::TAKE, run && run->done && reward_waits),
+      over(expeditions::console(slot, room), names.console, ExpeditionAsk::BEGIN, waits),
   };
   if (rule != Venture::SEAL) {
-    all.push_back(over(subnet::device(slot, room), names.device, ExpeditionAsk::DEVICE));
+    all.push_back(over(expeditions::device(slot, room), names.device, ExpeditionAsk::DEVICE));
     return all;
   }
   for (int i = 0; i < 3; ++i) {
     const Names::Thing seal{SEALS[i], names.device.high, names.device.color};
-    all.push_back(over(subnet::seal(slot, room, i), seal, ExpeditionAsk(i64(ExpeditionAsk::SUN) + i), fights && !run->device));
+    all.push_back(over(expeditions::seal(slot, room, i), seal, ExpeditionAsk(i64(ExpeditionAsk::SUN) + i), fights && !run->device));
   }
   return all;
 }
@@ -76,6 +76,6 @@ std::string prompt_line(const dvec3& at, int slot, const s_expedition* run, bool
     return run->fights ? phrase("G la sigilii: %s · %d/3", IN_ORDER[run->room], run->seals) : names.waits;
   }
   if (!run->fights) return names.waits;  // until then the device does nothing
-  if (distance(at, subnet::device(slot, int(run->room))) <= subnet::REACH) return run->device ? names.lit : names.here;
+  if (distance(at, expeditions::device(slot, int(run->room))) <= expeditions::REACH) return run->device ? names.lit : names.here;
   return run->device && names.on ? names.on : names.dark;
 }

@@ -12,7 +12,7 @@ struct Prompt {
   double high;          // metres
   Color color;
   ExpeditionAsk asks;
-  double reach = subnet::REACH;
+  double reach = expeditions::REACH;
   bool shown = true;    // it is of use now
   bool reached(const dvec3& from) const { return distance(from, at) <= reach; }
 };

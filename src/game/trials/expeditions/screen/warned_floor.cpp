@@ -35,7 +35,7 @@ WarnedFloor::Mark WarnedFloor::lay(const Hazard& h) const {
   if (h.shape == Hazard::REFUGE) {
     const Arena arena = Arena::of(int(run->slot), int(run->room));
     const dvec2 low = arena.middle - arena.half - dvec2(h.at.x, h.at.z), high = low + 2.0 * arena.half;
-    const double door = subnet::DOOR, middle = arena.middle.y - h.at.z;
+    const double door = expeditions::DOOR, middle = arena.middle.y - h.at.z;
     floor(low.x, high.x, low.y, high.y);
     if (arena.from - h.at.x < low.x) floor(arena.from - h.at.x, low.x, middle - door, middle + door);
     if (arena.to - h.at.x > high.x) floor(high.x, arena.to - h.at.x, middle - door, middle + door);
@@ -43,7 +43,7 @@ WarnedFloor::Mark WarnedFloor::lay(const Hazard& h) const {
     const dvec2 half = h.shape == Hazard::STRIP ? dvec2(Hazard::WIDE, Hazard::LONG) / 2.0 : dvec2(h.radius);
     floor(-half.x - 0.4, half.x + 0.4, -half.y - 0.4, half.y + 0.4);
   }
-  const draw::Material look("warned_floor", {{"tint", Vfx::linear(color_of(h, Venture::of(int(run->slot) / subnet::SLOTS).rule))}});
+  const draw::Material look("warned_floor", {{"tint", Vfx::linear(color_of(h, Venture::of(int(run->slot) / expeditions::SLOTS).rule))}});
   return {h, screen.main.clock + h.left, screen.scene.add(screen.art.shape(std::move(mesh), look), {}, h.at)};
 }
 
@@ -60,7 +60,7 @@ void WarnedFloor::step() {
 void WarnedFloor::strike(const Hazard& h) const {
   if (!run) return;
   Vfx& fx = screen.fight->vfx;
-  const Venture::Rule rule = Venture::of(int(run->slot) / subnet::SLOTS).rule;
+  const Venture::Rule rule = Venture::of(int(run->slot) / expeditions::SLOTS).rule;
   const Color c = color_of(h, rule);
   switch (h.shape) {
     case Hazard::STRIP:
@@ -75,7 +75,7 @@ void WarnedFloor::strike(const Hazard& h) const {
     case Hazard::CIRCLE: break;
   }
   if (rule == Venture::STORM) fx.lightning(h.at + vec3(0, 16, 0), h.at, BOLT, 0.4);
-  if (h.grounded) fx.lightning(vec3(subnet::device(int(run->slot), int(run->room))) + vec3(0, 5, 0), h.at, BOLT, 0.5);
+  if (h.grounded) fx.lightning(vec3(expeditions::device(int(run->slot), int(run->room))) + vec3(0, 5, 0), h.at, BOLT, 0.5);
   if (rule == Venture::PRESSURE || rule == Venture::STORM) fx.crack(h.at, h.radius * 0.6, 1.2);
   if (rule == Venture::BLOOD) fx.pillar(h.at, h.radius * 0.5, 5, c, 0.5);
   fx.flash(h.at + vec3(0, 0.6f, 0), h.radius * 0.8, c, 0.35, 4);

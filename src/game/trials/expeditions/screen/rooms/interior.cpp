@@ -65,7 +65,7 @@ void Interior::furnish() {
 }
 
 void Interior::stand_in(int to) {
-  if (std::exchange(slot, to) != to) all.place(vec3(subnet::origin(to)));
+  if (std::exchange(slot, to) != to) all.place(vec3(expeditions::origin(to)));
 }
 
 int Interior::room_at(double x) const {
@@ -181,7 +181,7 @@ void Interior::step(double dt) {
   }
   if (!furnished) furnish();
   models.step();
-  for (int i = 0; i < 2; ++i) doors[i].show(slot < 0 || !s.main.world.is_open("expedition", subnet::gate(slot, i)));
+  for (int i = 0; i < 2; ++i) doors[i].show(slot < 0 || !s.main.world.is_open("expedition", expeditions::gate(slot, i)));
   const bool shades = shaded(s.view.quality());
   for (int i = 0; i < 3; ++i) airs[i].sun_light = rooms[i].open || shades ? suns[i] : vec3(0);
   for (Skylight& l : skylights) l.lamp.light(l.light * (shades ? 260 : 1300), 26);

@@ -15,16 +15,16 @@ class ExpeditionRooms {
  private:
   int copy(const vec3& at) const {
     const Closed in = copy_at(dvec3(at));
-    return in.kind == Closed::EXPEDITION && std::abs(at.y - subnet::FLOOR) < 15 ? in.copy : -1;
+    return in.kind == Closed::EXPEDITION && std::abs(at.y - expeditions::FLOOR) < 15 ? in.copy : -1;
   }
 
   /// Its theme tells it, so it is made here, before its first picture.
   const draw::Air* air(const vec3& at) {
     const int slot = copy(at);
     if (slot < 0) return nullptr;
-    const int expedition = slot / subnet::SLOTS;
+    const int expedition = slot / expeditions::SLOTS;
     if (!here || here->expedition != expedition) here.reset(), here.emplace(s, expedition);
-    return &here->airs[here->room_at(at.x - subnet::origin(slot).x)];
+    return &here->airs[here->room_at(at.x - expeditions::origin(slot).x)];
   }
 
   /// The entrances outside the Marches, once somebody comes near.
@@ -58,7 +58,7 @@ class ExpeditionRooms {
   void step(double dt) {
     open_up(s.view.camera.at);
     const int slot = copy(s.player ? s.drawn_at : s.rig.at);
-    shown = here && slot >= 0 && slot / subnet::SLOTS == here->expedition;
+    shown = here && slot >= 0 && slot / expeditions::SLOTS == here->expedition;
     if (here) here->show(shown);
     if (!shown) return;
     here->stand_in(slot);

@@ -170,7 +170,7 @@ void let_storm(Interior& in, Random& dice) {
     const double age = std::fmod(time, 7.0), flash = std::exp(-4 * age);  // one, that fades: nothing flickers
     Random now(u64(time / 7));
     const double way = now.real(0, TAU), far = now.real(50, 160);
-    const vec3 middle = vec3(subnet::origin(std::max(0, in.slot))) + vec3(in.rooms[1].x, 0, 0);
+    const vec3 middle = vec3(expeditions::origin(std::max(0, in.slot))) + vec3(in.rooms[1].x, 0, 0);
     sea.set({"bolt", vec4(middle.x + float(std::cos(way) * far), middle.z + float(std::sin(way) * far), float(2.4 * flash), 0)});
     for (size_t i = 0; i < 3; ++i) {
       Thing bolt = bolts[i];

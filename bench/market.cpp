@@ -55,12 +55,12 @@ int main(int count, char** words) {
   auto made = std::make_unique<Player>(server, Role::SERVER, screen->me());
   made->account = made->label = "p100";
   Player& buyer = server.players.join(std::move(made));
-  buyer.yang = 100'000;
+  buyer.kreds = 100'000;
   Calls calls{TO_SERVER};
   calls.through(screen.get());
   calls.send(SERVER, c_market{"buy", all});
   calls.flush();
   const double since = seconds_now();
   server.deliver();
-  std::printf("he buys one of them%s: the tick takes %.1f ms\n", buyer.yang < 100'000 ? "" : " not", 1000 * (seconds_now() - since));
+  std::printf("he buys one of them%s: the tick takes %.1f ms\n", buyer.kreds < 100'000 ? "" : " not", 1000 * (seconds_now() - since));
 }

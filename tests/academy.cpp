@@ -272,7 +272,7 @@ TEST(Academy, ACardIsReadOnTheSealAndPaidOnce) {
   };
   his.held = {{0, 11}, {2, 12}};
   ana.level = 45;
-  ana.yang = 0;
+  ana.kreds = 0;
   EXPECT_EQ(says({"open", 9}).what, "nodev");
   his.device = true;
   EXPECT_EQ(says({"open", 9}).what, "nothing");
@@ -288,7 +288,7 @@ TEST(Academy, ACardIsReadOnTheSealAndPaidOnce) {
   EXPECT_EQ(says({"answer", 0, "greșit"}).what, "bad");
   const s_card paid = says({"answer", 0, upper(first.answer)});
   EXPECT_EQ(paid.text, "+6000 kreds, 1× Sector defect");
-  EXPECT_EQ(ana.yang, 6000);
+  EXPECT_EQ(ana.kreds, 6000);
   EXPECT_EQ(his.held.size(), 1);
   EXPECT_EQ(says({"answer", 0, first.answer}).what, "bad");  // the next card lies there now
   EXPECT_EQ(v.told<s_cards>(ana).size(), 0);

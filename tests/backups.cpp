@@ -33,7 +33,7 @@ TEST(Backups, ARestoredOneLetsEverybodyIn) {
     std::ofstream(v.folder.path / "server.log") << "long";
     for (const char* key : {"server.key", "server.key.old-2027-01-01T10-00-00", "bridge.json", "bridge.json~", "stop.txt"}) std::ofstream(v.folder.path / key) << "secret";
     for (const std::string name : {"ion", "vlad"}) ASSERT_EQ(v.ends(v.main.accounts->create(name, "parola-" + name, name + "@sat.ro", 1)), "");
-    for (const char* name : {"ion", "vlad"}) v.comes(name).yang = 4321;  // not saved yet
+    for (const char* name : {"ion", "vlad"}) v.comes(name).kreds = 4321;  // not saved yet
     fs::create_directories(v.folder.path / "site_requests");
     for (const char* link : {"a", "b"}) fs::create_directory_symlink("..", v.folder.path / "site_requests" / link);
     Backups& backups = v.main.services.make<Backups>(v.main);
@@ -74,6 +74,6 @@ TEST(Backups, ARestoredOneLetsEverybodyIn) {
     }
     const Player* p = again.player(screen.me());
     ASSERT_TRUE(p) << name;
-    EXPECT_GE(p->yang, 4321);  // and a gift for coming in
+    EXPECT_GE(p->kreds, 4321);  // and a gift for coming in
   }
 }

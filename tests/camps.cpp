@@ -57,7 +57,7 @@ struct Hotar {
     Player& p = from["key"].text() == "dan#0" ? dan : ana;
     p.label = from["label"].text();
     p.level = from["level"].whole(1);
-    p.yang = from["yang"].whole();
+    p.kreds = from["yang"].whole();
     p.bag.mats.clear();
     for (auto& [key, n] : from["mats"].map()) p.bag.mats[key] = n.whole();
     p.bag.inv = read<std::vector<std::string>>(from["inv"]);
@@ -69,7 +69,7 @@ struct Hotar {
   }
   /// As the cases tell it.
   static void expect(Player& p, const Value& after) {
-    EXPECT_EQ(p.yang, after["yang"].whole());
+    EXPECT_EQ(p.kreds, after["yang"].whole());
     EXPECT_TRUE(like(to_value(p.bag.mats), after["mats"])) << to_json(to_value(p.bag.mats));
     std::vector<std::string> inv = read<std::vector<std::string>>(after["inv"]);
     inv.resize(size_t(PLACES));
@@ -177,7 +177,7 @@ TEST(Camps, EachCase) {
           const Value& by = in["mobs"].list()[i]["seal_by"];
           if (by.none()) continue;
           Player& sealer = by.text() == "dan#0" ? g.dan : p;
-          sealer.level = 25, sealer.yang = 1'000'000, sealer.bag.mats["pecete"] = 1;
+          sealer.level = 25, sealer.kreds = 1'000'000, sealer.bag.mats["pecete"] = 1;
           const vec3 at = sealer.position();
           sealer.put(mobs[i]->position());
           const i64 lives = mobs[i]->lives;
@@ -198,7 +198,7 @@ TEST(Camps, EachCase) {
         Monster& m = g.monster(in["m"]);
         g.main.clock = 100;
         const Player* by = in["felled_by"].text() == "dan#0" ? &g.dan : &p;
-        p.yang = 1'000'000, p.bag.mats["pecete"] = 1;
+        p.kreds = 1'000'000, p.bag.mats["pecete"] = 1;
         p.put(m.position());
         EXPECT_NE(seals.lay(p, m.number), "");
         g.set_up(in["sealer"]);
@@ -560,13 +560,13 @@ TEST(Camps, ABandIsClaimedOnceAndWatchedWhenItHasArrived) {
   for (Caught& c : ana.p.pockets.of<Herd>().all) c.level = 60;
   ana.ask(c_item{"hotar", 2});
   ASSERT_EQ(ana.state.choices[0].key, "dan#0");
-  const i64 kreds = ana.p.yang;
+  const i64 kreds = ana.p.kreds;
   EXPECT_EQ(ana.ask(c_band{band, 0}), "Ceata a plecat spre tabăra lui dan. Ajunge în 15 minute.");
   ASSERT_TRUE(ana.state.bands[0].won);
   now += Band::MARCH;
   for (int twice = 0; twice < 2; ++twice) ana.ask(c_item{"band_claim", 2});
-  EXPECT_GE(ana.p.yang, kreds + ana.state.bands[0].pay);
-  EXPECT_LT(ana.p.yang, kreds + 2 * ana.state.bands[0].pay);
+  EXPECT_GE(ana.p.kreds, kreds + ana.state.bands[0].pay);
+  EXPECT_LT(ana.p.kreds, kreds + 2 * ana.state.bands[0].pay);
   EXPECT_EQ(dan.ask(c_item{"hotar", 0}), "Ceata lui ana ți-a spart tabăra") << "he was told while he played";
   ASSERT_EQ(dan.state.camp.log.size(), 1u);
   EXPECT_EQ(std::tuple(dan.state.camp.log[0].who, dan.state.camp.log[0].broke, dan.state.camp.log[0].t), std::tuple("ana", true, now));
@@ -599,7 +599,7 @@ TEST(Camps, GearSuffersWhatItWoreAndIsMendedWhole) {
     break;
   }
   const i64 price = items::repair_cost("h_iron", 40);
-  ana.p.yang = price;
+  ana.p.kreds = price;
   EXPECT_EQ(ana.ask(c_item{"repair", 0}), phrase("Tot ce porți, și echipamentul monștrilor din tabără, a fost reparat, pentru %d kreds.", price));
   EXPECT_EQ(beast_gear::left(slime, "helmet"), 100);
   ana.p.put({12000, 20, 0});

@@ -220,14 +220,14 @@ TEST(Company, AGroupSharesWhatItWins) {
   EXPECT_EQ(vlad.body->pockets.of<Party>().members, (Lines{"ana#0", "ion#0", "vlad#0"})) << "for whoever asks who leads";
 
   const auto kill = [&](Player& killer, vec3 at) {
-    for (Friend* f : {&ana, &ion, &vlad}) if (f->body) f->body->xp = f->body->yang = f->body->kills = 0;
+    for (Friend* f : {&ana, &ion, &vlad}) if (f->body) f->body->xp = f->body->kreds = f->body->kills = 0;
     share_gain(killer, 90, 40, 1, at);
   };
   const vec3 here = ana.body->position();
   kill(*ion.body, here);
   for (const Friend* f : {&ana, &ion, &vlad}) {
     EXPECT_EQ(f->body->xp, 39);  // 90 × 1.3 ÷ 3
-    EXPECT_EQ(f->body->yang, 13);
+    EXPECT_EQ(f->body->kreds, 13);
     EXPECT_EQ(f->body->kills, f == &ion) << "only who felled it counts it";
   }
   kill(*ana.body, here + vec3(45, 0, 0));
@@ -492,23 +492,23 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
     for (Friend* f : {&ana, &ion, &vlad}) f->listen();
   };
   Player& founder = *ana.body;
-  founder.level = 14, founder.yang = 30'000;
+  founder.level = 14, founder.kreds = 30'000;
   does(ana, "create", "Vatra Veche");
   EXPECT_EQ(ana.news(), Lines{"Ghilda se întemeiază de la nivelul 15."});
   founder.level = 20;
   does(ana, "create", "Vatra Veche");
   EXPECT_EQ(ana.guild.tag, "VV");
   EXPECT_EQ(ana.guild.me, "ana#0") << "all characters of an account have her name";
-  EXPECT_EQ(founder.yang, 10'000);
-  ion.body->level = 20, ion.body->yang = 20'000;
+  EXPECT_EQ(founder.kreds, 10'000);
+  ion.body->level = 20, ion.body->kreds = 20'000;
   does(ion, "create", "vatra veche|ION");  // a name that looks alike: he has his kreds back
   EXPECT_EQ(ion.news(), Lines{"Numele e luat."});
-  EXPECT_EQ(ion.body->yang, 20'000);
+  EXPECT_EQ(ion.body->kreds, 20'000);
 
   for (const char* name : {"Vătra Vèche|ION", "VATRAVECHE|ION", "Vаtra Veche|ION", "★★★|ION", "Alta|vV", "Alta|PULA", "Alta|Noua|VN"}) {  // the third has a Cyrillic letter
     does(ion, "create", name);
     EXPECT_EQ(ion.news().size(), 1u) << name;
-    EXPECT_EQ(ion.body->yang, 20'000) << name;
+    EXPECT_EQ(ion.body->kreds, 20'000) << name;
   }
   does(ion, "accept");  // nobody has asked him
   EXPECT_EQ(ion.guild.id, 0);
@@ -526,16 +526,16 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   EXPECT_EQ(ana.guild.members.size(), 2u);
   village.server.services.need<Guilds>().pay(ana.guild.id, 101);
   does(ana, "split");
-  village.settle([&] { return ion.body->yang == 20'050; });
-  EXPECT_EQ(ion.body->yang, 20'050);
+  village.settle([&] { return ion.body->kreds == 20'050; });
+  EXPECT_EQ(ion.body->kreds, 20'050);
   EXPECT_EQ(ana.guild.bank, 1);
   Guilds& bankers = village.server.services.need<Guilds>();
   bankers.book.now.shares.clear();  // as in a backup that was put back: what is shared from now on still reaches everybody
   bankers.changed();
   bankers.pay(ana.guild.id, 99);
   does(ana, "split");
-  village.settle([&] { return ion.body->yang == 20'100; });
-  EXPECT_EQ(ion.body->yang, 20'100);
+  village.settle([&] { return ion.body->kreds == 20'100; });
+  EXPECT_EQ(ion.body->kreds, 20'100);
   ion.say("/g salut");
   EXPECT_EQ(ana.news().back(), "[VV] ion: salut");
   does(ion, "say", "past the filter");
@@ -548,7 +548,7 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   EXPECT_EQ(ion.news().back(), "Nu mai ești în ghilda Vatra Veche.");
   EXPECT_EQ(ana.guild.rank, Council::LEADER);  // a guild is never without
 
-  vlad.body->level = 20, vlad.body->yang = 20'000;
+  vlad.body->level = 20, vlad.body->kreds = 20'000;
   does(vlad, "create", "Straja|STR");
   ana.say("/razboi str");
   vlad.say("/razboi vv");
@@ -871,7 +871,7 @@ TEST(Company, InTheRiftEverybodyIsAFoeButOnesOwn) {
   ana.news(), ion.news();
   ion.say("/f tainic");
   EXPECT_EQ(ion.news(), Lines{"[Runa] ion: tainic"});
-  EXPECT_EQ(b.yang, factions::GIFT);
+  EXPECT_EQ(b.kreds, factions::GIFT);
   EXPECT_TRUE(has_perk(b, "runa"));
   for (const char* heard : {"L-ai doborât pe ion (+1 glorie).", "L-ai doborât pe ion."}) {  // the same one brings glory once
     b.dead = false;

@@ -120,7 +120,7 @@ TEST(Door, FromTheFirstAccountToTheThirdCharacter) {
   EXPECT_EQ(p->label + p->race + p->klass, "Anaorcmag");
   EXPECT_EQ(p->bag.equip["weapon"], "w_staff");
   p->level = 12;
-  p->yang = 345;
+  p->kreds = 345;
 
   Client twin(world);
   EXPECT_EQ(twin.log_in("ana"), "Contul acesta este deja în joc.");
@@ -135,7 +135,7 @@ TEST(Door, FromTheFirstAccountToTheThirdCharacter) {
   EXPECT_EQ(ana.say(c_pick{2}), "Locul acesta e gol.");
   EXPECT_EQ(ana.say(c_remember{}), "ticket");
   EXPECT_EQ(ana.say(c_pick{0}), "in");
-  EXPECT_EQ(world.server.players.begin().operator*().yang, 345);
+  EXPECT_EQ(world.server.players.begin().operator*().kreds, 345);
 
   ana.peers.reset();  // the link breaks: written down as he stood
   world.turn();
@@ -463,7 +463,7 @@ TEST(Tryouts, PutWhoComesInWhereTheTrialWantsHim) {
   valley.main.characters->tried(p);
   EXPECT_EQ(p.level, 40);
   EXPECT_EQ(p.hp, p.max_hp);
-  EXPECT_EQ(p.yang, 5000);
+  EXPECT_EQ(p.kreds, 5000);
   EXPECT_EQ(p.bag.held("colt"), 7);
   EXPECT_EQ(p.bag.inv[0], "w_iron");
   EXPECT_EQ(p.position(), vec3(60, 3, 61));

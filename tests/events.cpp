@@ -82,7 +82,7 @@ TEST(Events, AGlitchPaysWhoStruckItsCoresAlsoIfHeWasAwayMeanwhile) {
   const Player& back = v.comes("dan");
   for (Monster* m : cores) m->fall(ana);
   v.run(1.1);
-  EXPECT_EQ(std::tuple(back.yang, ana.bag.held("cip") >= 3, ion.yang), std::tuple(i64(1000), true, i64(0)));
+  EXPECT_EQ(std::tuple(back.kreds, ana.bag.held("cip") >= 3, ion.kreds), std::tuple(i64(1000), true, i64(0)));
 }
 
 TEST(Events, AGuildTakesAFortOnceItsGuardsAreDown) {
@@ -178,15 +178,15 @@ TEST(Events, WhoFallsTwiceInOnePlaceLeavesHisStrigoi) {
   EXPECT_EQ(first->max_hp, whole(double(first->kind->max_hp(20)) * 3.2));
   EXPECT_EQ(v.main.mob_list()[size_t(first->number)].tags["ghost"]["class"].text(), "razboinic") << "who comes late sees whose it is";
   first->fall(ion);
-  EXPECT_GE(ion.yang, 5000);
-  EXPECT_EQ(ana.yang, 0);
+  EXPECT_GE(ion.kreds, 5000);
+  EXPECT_EQ(ana.kreds, 0);
   v.run(7);
 
   falls(), falls();
   Monster* second = walking();
   ASSERT_EQ(second, first) << "the body serves again";
   second->fall(ana);
-  EXPECT_GE(ana.yang, 10'000) << "his own";
+  EXPECT_GE(ana.kreds, 10'000) << "his own";
   falls(), falls();
   ASSERT_TRUE(walking());
   v.run(1201);
@@ -214,7 +214,7 @@ TEST(Events, AMeteorCallsBeastsAndPaysWhoFoughtThere) {
   v.run(0.5);
   EXPECT_GE(ana.bag.held("forge_fragment"), 5);
   EXPECT_EQ(dan.bag.held("forge_fragment"), 5) << "he healed one of his group who fought";
-  EXPECT_EQ(ion.yang, 0) << "a stranger to them";
+  EXPECT_EQ(ion.kreds, 0) << "a stranger to them";
   EXPECT_TRUE(v.told<s_meteor>(ion).back().over());
   v.run(8);
   for (const Monster& m : v.main.monsters) EXPECT_EQ(m.state, Monster::State::DORMANT) << "without a trace";
@@ -370,10 +370,10 @@ TEST(Events, TheTitanWalksHisRoundAndPaysByShares) {
   const double share = 1 - double(titan->hp) / double(titan->max_hp);
   titan->fall(ion);
   v.run(0.1);
-  EXPECT_EQ(ana.yang, whole(15000 + 250000 * share)) << "the dead, too";
+  EXPECT_EQ(ana.kreds, whole(15000 + 250000 * share)) << "the dead, too";
   EXPECT_EQ(ana.bag.held("harta"), 1);
-  EXPECT_GE(ion.yang, whole(15000 + 250000 * (1 - share)));
-  EXPECT_EQ(eva.yang, 0);
+  EXPECT_GE(ion.kreds, whole(15000 + 250000 * (1 - share)));
+  EXPECT_EQ(eva.kreds, 0);
   EXPECT_TRUE(v.told<s_titan>(eva).back().over());
   v.run(20);
   for (const std::string_view kind : {"w_titan", "golem"})

@@ -359,9 +359,9 @@ TEST(Expeditions, AreFoughtAnewWhenAllFallAndPayOnce) {
   std::fill(back.bag.inv.begin(), back.bag.inv.end(), "w_iron");
   EXPECT_EQ(land.all->ask(back, Ask::TAKE), "Eliberează un loc în inventar. Recompensa rămâne păstrată.");
   back.bag.inv[7].clear();
-  const i64 had = back.yang, chips = back.bag.held("cip"), kills = back.kills;
+  const i64 had = back.kreds, chips = back.bag.held("cip"), kills = back.kills;
   land.all->ask(back, Ask::TAKE);
-  EXPECT_EQ(std::tuple(back.yang - had, back.bag.held("cip") - chips, back.kills), std::tuple(4500, 12, kills));
+  EXPECT_EQ(std::tuple(back.kreds - had, back.bag.held("cip") - chips, back.kills), std::tuple(4500, 12, kills));
   EXPECT_TRUE(items::known(back.bag.inv[7]));
   EXPECT_EQ(land.all->ask(back, Ask::TAKE), "Nu ai o recompensă de ridicat.");
 }

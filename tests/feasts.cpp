@@ -38,7 +38,7 @@ TEST(Feasts, DeedsCountOnceEachWhereTheyAreDone) {
   andrei.his(andrei.ana).n = 11, andrei.his(andrei.ana).done.clear();
   andrei.does(feasts::BASKET);
   andrei.does(feasts::DOORS[2]);
-  EXPECT_TRUE(andrei.v.until([&] { return andrei.ana.yang > 1000; })) << "the keepsake comes with kreds";
+  EXPECT_TRUE(andrei.v.until([&] { return andrei.ana.kreds > 1000; })) << "the keepsake comes with kreds";
   andrei.his(andrei.ana).n = 39;
   andrei.does(feasts::DOORS[3]);
   EXPECT_EQ(andrei.his(andrei.ana).title, "Spaima strigoilor");
@@ -85,10 +85,10 @@ TEST(Feasts, KeepsakesComeEachYearOnceForAnAccount) {
       const bool dances = y.basket == dvec2{};
       if (!dances) day.does(p, y.basket);
       day.his(p).id = dances ? "anulnou" : "martisor", day.his(p).year = dances ? 2027 : 2030, day.his(p).n = y.n;  // a stop came before it was given
-      const i64 before = p.yang;
+      const i64 before = p.kreds;
       day.does(p, dances ? dvec2(goat.x, goat.z) : person("smith").at + dvec2(0.5, 1), 9);
       EXPECT_EQ(day.his(p).n, y.n + 1) << y.thing;
-      return day.v.until([&] { return p.yang >= before + 1000; }, 3);
+      return day.v.until([&] { return p.kreds >= before + 1000; }, 3);
     };
     EXPECT_TRUE(earns(day.ana)) << y.thing;
     EXPECT_FALSE(earns(second)) << y.thing;

@@ -235,7 +235,7 @@ TEST(FightCases, Growing) {
     Player& p = meadow.fighter();
     share_gain(p, in["xp"].whole(), in["yang"].whole(), in["mob_level"].whole(), p.position());
     const Value& who = out["who"];
-    EXPECT_EQ(std::tuple(p.level, p.xp, p.yang, p.kills),
+    EXPECT_EQ(std::tuple(p.level, p.xp, p.kreds, p.kills),
               std::tuple(who["level"].whole(), who["xp"].whole(), who["yang"].whole(), who["kills"].whole()));
   });
 }

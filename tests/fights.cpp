@@ -23,7 +23,7 @@ TEST(Fights, AWolfIsFelledPaysAndStandsAgain) {
   });
   EXPECT_GT(felled, 0);
   EXPECT_GE(p.kills, 1);
-  EXPECT_GT(p.yang, 0);
+  EXPECT_GT(p.kreds, 0);
   EXPECT_GE(wolf.lives, 1);
 }
 
@@ -138,7 +138,7 @@ TEST(Fights, AThiefThatHisShieldFellsStaysFelled) {
   Meadow meadow;
   Player& p = meadow.fighter();
   Monster& thief = meadow.monster("monkey_thief", {0, 0, 1.2f});
-  p.yang = 1000;
+  p.kreds = 1000;
   p.conditions.put(Condition::BASTION, 60);
   meadow.run(15, [&] {
     p.hp = p.max_hp;
@@ -147,19 +147,19 @@ TEST(Fights, AThiefThatHisShieldFellsStaysFelled) {
   });
   EXPECT_EQ(thief.state, Monster::State::DEAD);
   EXPECT_EQ(p.kills, 1);
-  EXPECT_GT(p.yang, 1000) << "it took nothing with it";
+  EXPECT_GT(p.kreds, 1000) << "it took nothing with it";
 }
 
 TEST(Fights, WhoeverIsUntouchableIsNeitherPoisonedNorRobbed) {
   for (const char* kind : {"slime_p", "monkey_thief", "gshaman", "c_glitch"}) {
     Meadow meadow;
     Player& p = meadow.fighter();
-    p.yang = 1000;
+    p.kreds = 1000;
     meadow.monster(kind, {0, 0, 1.5f}, 30);
     bool suffers = false;
     const auto stands = [&] {
       p.hp = p.max_hp;
-      suffers |= p.yang < 1000 || p.conditions.on(Condition::POISONED) || p.conditions.on(Condition::CHILLED);
+      suffers |= p.kreds < 1000 || p.conditions.on(Condition::POISONED) || p.conditions.on(Condition::CHILLED);
     };
     p.conditions.put(Condition::UNTOUCHABLE, 10);
     meadow.run(9, stands);

@@ -183,11 +183,11 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
       ASSERT_EQ(seen.count(p.account), 0u) << p.account << " is in " << seen[p.account] << " and in " << program;
       seen[p.account] = program;
       if (where[p.account] == program) {
-        has[p.account] = p.yang;  // the gift of the day comes in, too: after a fall perhaps in the moment he enters
+        has[p.account] = p.kreds;  // the gift of the day comes in, too: after a fall perhaps in the moment he enters
       } else {
-        ASSERT_GE(p.yang, written[p.account]) << p.account << " lost something on his way to " << program;
-        if (has.count(p.account) && had_gift == gifted[p.account]) ASSERT_LE(p.yang, has[p.account]) << p.account << " has something twice";
-        written[p.account] = has[p.account] = p.yang;
+        ASSERT_GE(p.kreds, written[p.account]) << p.account << " lost something on his way to " << program;
+        if (has.count(p.account) && had_gift == gifted[p.account]) ASSERT_LE(p.kreds, has[p.account]) << p.account << " has something twice";
+        written[p.account] = has[p.account] = p.kreds;
         where[p.account] = program;
       }
     });
@@ -202,7 +202,7 @@ TEST(Hops, EachCharacterIsInOnePlaceAndKeepsWhatHeHad) {
       p.level = 50;  // all lands are open to him
       if (auto& reached = p.pockets.of<GoalsReached>().ids; reached.empty()) for (const Goal& g : GOALS) reached.push_back(g.key);  // or one pays him as he arrives
       if (chance.whole(0, 40)) return;
-      has[p.account] = p.yang += chance.whole(1, 9);
+      has[p.account] = p.kreds += chance.whole(1, 9);
       p.put(p.main.world.ground.on_ground(PLACES[chance.whole(0, 4)].at, 0.3));
     });
     if (!chance.whole(0, 200)) all[size_t(chance.whole(0, i64(all.size()) - 1))]->calls.send(SERVER, c_back{});  // to his characters, and in again
@@ -340,20 +340,20 @@ TEST(Hops, WhoLeavesARegionWhileItsDiskIsFullComesBackWithAllHeHad) {
 
   Store& disk = her.land.programs["jungla"]->server.data;
   disk.full = true;
-  her.body->yang = 777;
+  her.body->kreds = 777;
   her.ana.away();
   EXPECT_FALSE(her.until([&] { return her.body && her.in != "jungla"; })) << "in the game with an older file";
   disk.full = false;
   disk.wait();
   ASSERT_TRUE(her.until([&] { return her.ana.in && her.body; }));
-  EXPECT_EQ(her.body->yang, 777);
+  EXPECT_EQ(her.body->kreds, 777);
 }
 
 TEST(Hops, WhatIsSentToWhoseProgramEndsIsThereWhenSheIsBack) {
   AnaGoesOver her;
   int turns = 0;
   ASSERT_TRUE(her.gets_there() && her.until([&] { return ++turns > 30; }));  // the main program knows it, too
-  const i64 had = her.body->yang;
+  const i64 had = her.body->kreds;
   Main& vale = her.land.programs["vale"]->server;
   her.land.programs["jungla"]->server.services.need<Resume>().stop();  // whoever plays there still counts as there
   for (int i = 0; i < 30; ++i) {
@@ -366,7 +366,7 @@ TEST(Hops, WhatIsSentToWhoseProgramEndsIsThereWhenSheIsBack) {
   her.land.kill("jungla");
   her.land.begin("jungla");
   EXPECT_TRUE(her.until([&] { return her.ana.knows("from ion: salut"); }));
-  EXPECT_TRUE(her.until([&] { return her.body && her.body->yang == had + 70; }));
+  EXPECT_TRUE(her.until([&] { return her.body && her.body->kreds == had + 70; }));
 }
 
 TEST(Hops, WhatIsAskedIsDoneOnceHoweverLongItIs) {
@@ -448,7 +448,7 @@ TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {
   ASSERT_TRUE(until([&] { return group["ana"] && group["ana"] == group["ion"]; }));
 
   i64 kreds = 0;
-  const auto purse = [&] { land.each_body([&](const std::string&, Player& p) { if (p.account == "ion") kreds = p.yang; }); return kreds; };
+  const auto purse = [&] { land.each_body([&](const std::string&, Player& p) { if (p.account == "ion") kreds = p.kreds; }); return kreds; };
   const i64 had = purse();
   Realm &jungle = *land.programs["jungla"]->server.services.find<Realm>(), &valley = *land.programs["vale"]->server.services.find<Realm>();
   std::string reported;
@@ -652,15 +652,15 @@ TEST(Hops, AGuildIsPaidForAlsoWhenTheMainProgramFallsBeforeItSaysSo) {
   Land& land = her.land;
   const auto has_guild = [&](const char* program) { return land.programs[program]->server.services.need<Guilds>().of("ana#0") > 0; };
   ASSERT_TRUE(her.gets_there());
-  her.body->yang = 50'000;
+  her.body->kreds = 50'000;
   her.ana.calls.send(SERVER, c_guild{"create", "Lupii|LUP"});
   ASSERT_TRUE(her.until([&] { return has_guild("vale"); }));
   land.programs["vale"]->server.data.wait();
   land.kill("vale");
   land.begin("vale");
   ASSERT_TRUE(her.until([&] { return has_guild("jungla"); }));
-  her.until([&] { return her.body->yang != 30'000; });
-  EXPECT_EQ(her.body->yang, 30'000);
+  her.until([&] { return her.body->kreds != 30'000; });
+  EXPECT_EQ(her.body->kreds, 30'000);
 }
 
 TEST(Hops, AGuildsBankIsSharedOutOnceWhateverFalls) {
@@ -674,7 +674,7 @@ TEST(Hops, AGuildsBankIsSharedOutOnceWhateverFalls) {
     her.body = nullptr;
   };
   ASSERT_TRUE(her.gets_there());
-  her.body->yang = 20'000;
+  her.body->kreds = 20'000;
   her.ana.calls.send(SERVER, c_guild{"create", "Lupii|LUP"});
   ASSERT_TRUE(her.until([&] { return bank() == 0; }));
   main_program().services.need<Guilds>().pay(1, 500);
@@ -684,11 +684,11 @@ TEST(Hops, AGuildsBankIsSharedOutOnceWhateverFalls) {
   ASSERT_TRUE(her.until([&] { return bank() == 0; }));
   main_program().data.wait();
   falls("jungla");  // it has written nothing down of what she was given
-  EXPECT_TRUE(her.until([&] { return her.body && her.body->yang == 500; }));
+  EXPECT_TRUE(her.until([&] { return her.body && her.body->kreds == 500; }));
   falls("vale");
   int turns = 0;
   ASSERT_TRUE(her.until([&] { return her.body && her.ana.in && ++turns > 300; }));
-  EXPECT_EQ(her.body->yang, 500);
+  EXPECT_EQ(her.body->kreds, 500);
 }
 
 TEST(Hops, TheMarketPaysWhoPlaysOnAnotherProgram) {
@@ -715,7 +715,7 @@ TEST(Hops, TheMarketPaysWhoPlaysOnAnotherProgram) {
   };
   ASSERT_TRUE(until([&] { return ana.in && ion.in && in.size() == 2; }));
   in["ana"].second->bag.inv[3] = "w_broad+1";
-  in["ion"].second->yang = 5000;
+  in["ion"].second->kreds = 5000;
   ana.calls.send(SERVER, c_market{"put", 3, 1000});
   ASSERT_TRUE(until([&] { return !sees["ana"].rows.empty(); }));
   ASSERT_TRUE(go(1));
@@ -724,10 +724,10 @@ TEST(Hops, TheMarketPaysWhoPlaysOnAnotherProgram) {
   ana.calls.send(SERVER, c_market{"collect"});
   EXPECT_TRUE(until([&] { return sees["ana"].earned == 900; })) << "she sees from there what waits";
   EXPECT_TRUE(ana.knows("Piața e în sat: întoarce-te acolo ca să vinzi sau să cumperi."));
-  const i64 had = in["ana"].second->yang;
+  const i64 had = in["ana"].second->kreds;
   ASSERT_TRUE(go(0));
   ana.calls.send(SERVER, c_market{"collect"});
-  EXPECT_TRUE(until([&] { return in["ana"].second->yang == had + 900; }));
+  EXPECT_TRUE(until([&] { return in["ana"].second->kreds == had + 900; }));
 }
 
 TEST(Hops, TheArenaCallsItsFightersFromAllLands) {

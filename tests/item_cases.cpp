@@ -81,7 +81,7 @@ std::map<std::string, std::string> texts(const Value& v) {
 void set_up(Player& p, const Value& in) {
   p.set_class(in["klass"].text());
   p.level = in["level"].whole(1);
-  p.yang = in["yang"].whole();
+  p.kreds = in["yang"].whole();
   p.bag = {};
   p.bag.mats.clear();
   from_value(in["mats"], p.bag.mats);
@@ -94,7 +94,7 @@ void set_up(Player& p, const Value& in) {
 Map written(Player& p) {
   Map inv;
   for (size_t i = 0; i < INV_SIZE; ++i) inv[i64(i)] = p.bag.inv[i];
-  return {{"yang", p.yang}, {"mats", to_value(p.bag.mats)}, {"equip", to_value(p.bag.equip)}, {"inv", inv}, {"locks", p.pockets.of<Locks>().written()},
+  return {{"yang", p.kreds}, {"mats", to_value(p.bag.mats)}, {"equip", to_value(p.bag.equip)}, {"inv", inv}, {"locks", p.pockets.of<Locks>().written()},
           {"forge_history", p.pockets.of<ForgeHistory>().written()}, {"wgrow", p.pockets.of<WeaponMemory>().written()}};
 }
 
@@ -302,7 +302,7 @@ TEST(Items, AMillionTriesAtTheForgeKeepWhatWasPromised) {
   std::string id = "w_iron";
   for (int i = 0; i < TRIES; ++i) {
     if (i % 1000 == 0) {
-      p.yang = 1'000'000'000;
+      p.kreds = 1'000'000'000;
       for (const auto& [material, count] : forge::recipe("w_iron+8")) p.bag.mats[std::string(material)] = 1'000'000;
     }
     promised += 0.01 * double(forge::quote(p, id).chance);

@@ -82,10 +82,10 @@ TEST(Life, AMapLeadsToWhatWasBuried) {
   EXPECT_EQ(v.ask("act"), "Comoara: " + held.riddle);
   EXPECT_EQ(v.p.bag.held("harta"), 1);
   v.valley.put(v.p, {held.x + 5, held.z});
-  const i64 kreds = v.p.yang;
+  const i64 kreds = v.p.kreds;
   EXPECT_TRUE(v.ask("act").starts_with("Ai dezgropat o comoară: "));
-  EXPECT_GE(v.p.yang, kreds + 10'500);
-  EXPECT_LE(v.p.yang, kreds + 19'500);
+  EXPECT_GE(v.p.kreds, kreds + 10'500);
+  EXPECT_LE(v.p.kreds, kreds + 19'500);
   EXPECT_FALSE(v.p.pockets.of<Treasure>());
 }
 
@@ -135,7 +135,7 @@ TEST(Life, GenesTakeAndAreTakenOut) {
       }},
       {"remove", [&](const Value& in) {
         const std::string answer = mutations::remove(p, in["place"].whole());
-        return Value(List{answer, mine.written(), p.yang});
+        return Value(List{answer, mine.written(), p.kreds});
       }},
       {"genes_from", [&](const Value& in) {
         const mutations::Odds o = mutations::odds(in["kind"].text(), in["rank"].whole(), in["neon"].flag(), in["in_tower"].flag());
@@ -146,7 +146,7 @@ TEST(Life, GenesTakeAndAreTakenOut) {
     mine = Mutations::clean(c["in"]["mutations"]);
     p.bag.mats.clear();
     for (auto& [key, n] : c["in"]["mats"].map()) p.bag.mats[key] = n.whole();
-    p.yang = c["in"]["kreds"].whole();
+    p.kreds = c["in"]["kreds"].whole();
     EXPECT_EQ(to_json(rules.at(c["rule"].text().substr(10))(c["in"])), to_json(c["out"])) << to_json(c);
   }
 

@@ -123,7 +123,7 @@ TEST(Market, PaysTheSellerWhereverHeIs) {
   perks.to_accounts.add([&](std::string_view account, std::string_view perk) { return account == "ana" && has.contains(std::string(perk)); });
   perks.granted.add([&](const Player& p, std::string_view perk) { return perk == "negustor" && p.account == "ana" && has.contains("negustor"); });
   Trader ion(town, "ion");
-  ion.body->yang = 1'000'000;
+  ion.body->kreds = 1'000'000;
   const struct { std::set<std::string> has; bool here; i64 price, paid; } CASES[] = {
       {{}, false, 1000, 900}, {{}, false, 1, 0}, {{"web3"}, false, 2150, 2021}, {{"patron"}, false, 1000, 950}, {{"web3", "patron"}, false, 1000, 970},
       {{"negustor"}, false, 1000, 900}, {{"negustor"}, true, 1000, 1000}};
@@ -143,16 +143,16 @@ TEST(Market, PaysTheSellerWhereverHeIs) {
     }
     ion.does("view");
     EXPECT_EQ(ion.does("cancel", ion.sees.rows.at(0).n), "");
-    const i64 had = ion.body->yang;
+    const i64 had = ion.body->kreds;
     EXPECT_TRUE(ion.does("buy", ion.sees.rows.at(0).n).starts_with("Ai cumpărat "));
-    EXPECT_EQ(had - ion.body->yang, c.price);
+    EXPECT_EQ(had - ion.body->kreds, c.price);
     EXPECT_TRUE(ion.sees.rows.empty());
     if (!ana) ana = std::make_unique<Trader>(town, "ana");
     ana->does("view");
     EXPECT_EQ(ana->sees.earned, c.paid);
-    const i64 before = ana->body->yang;
+    const i64 before = ana->body->kreds;
     ana->does("collect");
-    EXPECT_EQ(ana->body->yang - before, c.paid);
+    EXPECT_EQ(ana->body->kreds - before, c.paid);
     town.server.characters->take_out(*ana->body);
   }
   EXPECT_EQ(ion.sees.sold["w_broad+3"], (std::vector<i64>{1, 2150, 1000, 1000, 1000, 1000})) << "the last six";
@@ -181,7 +181,7 @@ TEST(Market, AThingAndItsPriceAreThereOnceWhereverASaleIsCutShort) {
         town.server.services.need<Perks>().granted.add([](const Player&, std::string_view perk) { return perk == "negustor"; });  // the village keeps nothing
         Trader ana(town, "ana"), ion(town, "ion");
         for (Trader* t : {&ana, &ion}) {
-          t->body->yang = 1000;
+          t->body->kreds = 1000;
           t->body->bag.inv[0] = t == &ana ? "w_broad+3" : "w_iron";
           t->body->pockets.of<GoalsReached>().ids = {"sold5"};  // which would pay for sales
           town.server.characters->save(*t->body);
@@ -253,10 +253,10 @@ TEST(Market, RefusesWhatTheDiskCouldNotKeepAndGivesBackWhatNobodyKnows) {
   std::ofstream(folder.path / "market.json") << replaced(board, "w_broad", "w_forgotten+4");
   Town town(folder);
   Trader ana(town, "ana"), ion(town, "ion");
-  ion.body->yang = 100;
+  ion.body->kreds = 100;
   ion.does("view");
   EXPECT_EQ(ion.does("buy", ion.sees.rows.at(0).n), "Lucrul acesta nu mai e la vânzare.");
-  EXPECT_EQ(ion.body->yang, 100);
+  EXPECT_EQ(ion.body->kreds, 100);
   EXPECT_TRUE(ana.does("cancel", ion.sees.rows[0].n).starts_with("Ai retras w_forgotten+4 de pe piață."));
   EXPECT_TRUE(ana.sees.rows.empty());
   EXPECT_NE(read_file(folder.path / "characters/ana.json").text.find("w_forgotten+4"), std::string::npos) << "it waits for a catalogue that knows it";
@@ -325,7 +325,7 @@ TEST(Market, NothingIsLostOrDoubledWheneverTheServerEnds) {
       if (!life) {
         for (size_t k = 0; k < traders.size(); ++k) {
           Player& p = *traders[k]->body;
-          p.yang = 5000;
+          p.kreds = 5000;
           p.pockets.of<GoalsReached>().ids = {"sold5"};  // which would pay for sales
           for (int i = 0; i < 12; ++i) p.bag.inv[size_t(i)] = phrase("w_broad+%d#h%d", i % 9, 20 * i64(k) + i + 1);
         }

@@ -80,12 +80,12 @@ TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
 
   attack();
   ASSERT_TRUE(in_raid(ana.p)) << ana.note;
-  const i64 kreds = ana.p.yang;
+  const i64 kreds = ana.p.kreds;
   break_heart(valley, ana.p);
   const s_raid won = ended(ana.p);
   EXPECT_TRUE(won.won && won.said.starts_with("Ai spart tabăra lui dan")) << won.said;
   EXPECT_GE(won.pay, pay + pay / 100);
-  EXPECT_EQ(ana.p.yang, kreds + won.pay);
+  EXPECT_EQ(ana.p.kreds, kreds + won.pay);
   EXPECT_EQ(dan.ask(c_item{"hotar", 0}), phrase("ana ți-a spart tabăra și a luat %d kreds", pay / 100)) << "he was told while he played";
   const auto& camp = dan.state.camp;
   EXPECT_EQ(std::tuple(camp.log.size(), camp.log[0].broke, camp.log[0].loot, camp.held), std::tuple(2u, true, pay / 100, pay / 10 - pay / 100));
@@ -176,15 +176,15 @@ TEST(Raids, NobodyIsPaidOrToldBeforeTheDiskHasIt) {
   ana.ask(c_item{"hotar", 0});
   ana.ask(c_item{"hotar", 10});
   valley.main.data.full = true;
-  const i64 kreds = ana.p.yang;
+  const i64 kreds = ana.p.kreds;
   break_heart(valley, ana.p);
   EXPECT_EQ(ended(ana.p).said, "Ai spart tabăra lui dan. Prada îți vine de îndată ce serverul o poate scrie.");
-  EXPECT_EQ(ana.p.yang, kreds);
+  EXPECT_EQ(ana.p.kreds, kreds);
   valley.main.data.full = false;
-  EXPECT_TRUE(valley.until([&] { return ana.p.yang > kreds; }));
-  const i64 paid = ana.p.yang;
+  EXPECT_TRUE(valley.until([&] { return ana.p.kreds > kreds; }));
+  const i64 paid = ana.p.kreds;
   valley.run(12);
-  EXPECT_EQ(ana.p.yang, paid) << "once";
+  EXPECT_EQ(ana.p.kreds, paid) << "once";
   dan.ask(c_item{"hotar", 0});
   EXPECT_EQ(dan.state.camp.log.size(), 1u);
 }

@@ -143,7 +143,7 @@ Map state_of(Player& p) {
   for (auto& mark : growth::MARKS) marks.add(mark.key, p.growth.*mark.value);
   std::vector<i64> pauses;
   for (const double s : p.skills->pause) pauses.push_back(nearest(s));
-  Map m{{"klass", p.klass}, {"yang", p.yang}, {"path", p.growth.path}, {"sub", p.growth.subclass}, {"sk_lv", to_value(p.growth.sk_lv)},
+  Map m{{"klass", p.klass}, {"yang", p.kreds}, {"path", p.growth.path}, {"sub", p.growth.subclass}, {"sk_lv", to_value(p.growth.sk_lv)},
         {"cds", to_value(pauses)}, {"hidden", to_value(p.bag.hidden)}, {"mats", to_value(p.bag.mats)}, {"pots", to_value(p.bag.pots)},
         {"inv", inv}, {"equip", to_value(p.bag.equip)}, {"dura", to_value(p.bag.dura)}, {"st", marks}, {"locks", p.pockets.of<Locks>().written()}};
   for (const char* key : BY_NAME) {
@@ -173,7 +173,7 @@ void set_up(Player& p, const Value& from) {
   p.bag = Bag();
   p.bag.pots = {};
   p.level = from["level"].whole(1);
-  p.yang = from["yang"].whole();
+  p.kreds = from["yang"].whole();
   p.set_class(from["klass"].text());
   p.set_path(from["path"].text());
   p.set_sub(from["sub"].text());
@@ -242,7 +242,7 @@ TEST(Requests, ManyPlacesAndStaleOnes) {
   ana.stand_by("shop");
   ana.ask(sale);
   EXPECT_EQ(ana.note, "Ai vândut 2 obiecte pentru 18 kreds. 1 au rămas (valoroase sau cu lacăt).");
-  EXPECT_EQ(p.yang, 18);
+  EXPECT_EQ(p.kreds, 18);
   EXPECT_EQ(p.bag.inv[1] + p.bag.inv[4], "w_broadw_iron+4");
   EXPECT_EQ(ana.on_disk()["yang"].whole(), 18);
   ana.ask(c_bulk{"destroy", {1}, {}});
@@ -342,15 +342,15 @@ TEST(Requests, ACheapCapIsNoRepair) {
   Guest ana(village);
   Player& p = *ana.body;
   p.level = 85;
-  p.yang = 1'000'000;
+  p.kreds = 1'000'000;
   const std::map<std::string, std::string> dear{{"armour", "s85_straja_razboinic_armour+7"}, {"helmet", "s85_straja_razboinic_helmet+7"}};
   p.bag.equip = dear;
   for (auto& [slot, id] : dear) for (int i = 0; i < 90; ++i) gear::wear(p, slot, 1);
   ana.stand_by("smith");
   const auto paid = [&] {
-    const i64 had = p.yang;
+    const i64 had = p.kreds;
     ana.ask(c_item{"repair", 0});
-    return had - p.yang;
+    return had - p.kreds;
   };
   const i64 one = items::repair_cost(dear.at("helmet"), 90), other = items::repair_cost(dear.at("armour"), 90);
   p.bag.equip = {{"helmet", "h_leather"}};
@@ -368,12 +368,12 @@ TEST(Requests, AtTheAnvil) {
   const auto begin = [&] {
     p.bag.inv[0] = "w_iron";
     p.bag.inv[1] = "";
-    p.yang = 1000;
+    p.kreds = 1000;
     p.bag.mats["fier"] = 5;
     ana.stand_by("smith");
     ana.ask(c_item{"anvil_begin", 0});
     EXPECT_EQ(ana.anvil, "go");
-    EXPECT_EQ(p.yang, 1000);
+    EXPECT_EQ(p.kreds, 1000);
     return ana.game["sid"].whole();
   };
   i64 game = begin();
@@ -391,10 +391,10 @@ TEST(Requests, AtTheAnvil) {
   EXPECT_EQ(ana.anvil, "done");
   EXPECT_EQ(ana.game["bonus"].real(), 2.5);
   EXPECT_EQ(p.bag.inv[0], "w_iron+1");
-  EXPECT_EQ(p.yang, 900);
+  EXPECT_EQ(p.kreds, 900);
   EXPECT_EQ(ana.on_disk()["inv"].list()[0], Value("w_iron+1"));
   ana.ask(c_anvil{game, List{}});  // once only
-  EXPECT_EQ(p.yang, 900);
+  EXPECT_EQ(p.kreds, 900);
 
   game = begin();
   std::swap(p.bag.inv[0], p.bag.inv[1]);
@@ -404,7 +404,7 @@ TEST(Requests, AtTheAnvil) {
   p.put({0, 0, 60});
   ana.end_game(game);
   EXPECT_EQ(ana.game["text"].text(), "Ai plecat de la nicovală.");
-  EXPECT_EQ(p.yang, 1000);
+  EXPECT_EQ(p.kreds, 1000);
 }
 
 TEST(Requests, OffersOfTheEnchantress) {
@@ -454,7 +454,7 @@ std::string somebody(int i) { return phrase("om%d", i); }
     Guest& g = *guests.emplace_back(std::make_unique<Guest>(village, name.c_str()));
     const bool trades = guests.size() <= TRADERS;
     g.stand_by(trades ? "shop" : "smith");
-    g.body->yang = trades ? PURSE : 1'000'000;
+    g.body->kreds = trades ? PURSE : 1'000'000;
     g.body->bag.pots = {{"hp", 0}, {"en", 0}};
     for (const char* material : {"fier", "piele", "esenta"}) g.body->bag.mats[material] = 1000;
     for (i64 i = 0; i < CAPS; ++i) {
@@ -533,7 +533,7 @@ constexpr i64 SWORDS = 60;
   ana.stand_by("smith");
   for (i64 i = 0; i < SWORDS; ++i) ana.body->bag.inv[size_t(i)] = "w_iron";
   ana.body->bag.mats["fier"] = SWORDS;
-  ana.body->yang = 100 * SWORDS;
+  ana.body->kreds = 100 * SWORDS;
   village.server.characters->save(*ana.body);
   village.server.data.wait();
   const int shown = open((folder / "shown").c_str(), O_CREAT | O_WRONLY | O_APPEND, 0600);
@@ -612,10 +612,10 @@ TEST(Requests, TheCaptainPaysForWhatHeAsked) {
   ana.ask(c_item{"quest", 0});
   EXPECT_EQ(ana.note, "Fă-ți loc în inventar: am ceva pentru tine.");
   p.bag.inv = room;
-  const i64 kreds = p.yang, iron = p.bag.mats["fier"], kills = p.kills;
+  const i64 kreds = p.kreds, iron = p.bag.mats["fier"], kills = p.kills;
   ana.ask(c_item{"quest", 0});
   EXPECT_TRUE(ana.note.starts_with("Căpitanul Radu: Bravo! (+400 exp, +150 kreds, ")) << ana.note;
-  EXPECT_EQ(p.yang, kreds + 150);
+  EXPECT_EQ(p.kreds, kreds + 150);
   EXPECT_EQ(p.bag.mats["fier"], iron + 2);
   EXPECT_EQ(p.kills, kills);
   EXPECT_EQ(ana.on_disk()["quest"], Value(List{1, 0}));
@@ -712,7 +712,7 @@ TEST(Requests, MountsAreBoughtOnceAndPetsMustBeWon) {
   Hub village;
   Guest ana(village);
   Player& p = *ana.body;
-  p.yang = 300'000;
+  p.kreds = 300'000;
   ana.stand_by("shop");
   const struct { const char* verb; i64 n; const char* answer; } talk[] = {
       {"buy_mount", 3, ""}, {"buy_mount", 2, "Ursul de aur costă 1000000 kreds; ai 300000."}, {"buy_mount", 0, "Ai cumpărat Lupul alb al munților! Îl încaleci cu V."},
@@ -722,7 +722,7 @@ TEST(Requests, MountsAreBoughtOnceAndPetsMustBeWon) {
     ana.ask(c_item{t.verb, t.n});
     EXPECT_EQ(ana.note, t.answer) << t.verb << " " << t.n;
   }
-  EXPECT_EQ(p.yang, 50'000);
+  EXPECT_EQ(p.kreds, 50'000);
   EXPECT_EQ(to_json(ana.bag.more["mbought"]), to_json(List{"mwolf_w"}));
   EXPECT_EQ(ana.on_disk()["mpick"].text(), "mwolf_w");
   p.pockets.of<GoalsReached>().ids = {"k50"};

@@ -116,8 +116,8 @@ TEST(Rewards, AGiftForEachDayAndAccount) {
     ASSERT_TRUE(ana.body);
     EXPECT_EQ(ana.day, e.day);
     if (e.slot) continue;
-    if (at_first < 0) at_first = ana.body->yang - e.kreds;
-    EXPECT_EQ(ana.body->yang - at_first, e.kreds);
+    if (at_first < 0) at_first = ana.body->kreds - e.kreds;
+    EXPECT_EQ(ana.body->kreds - at_first, e.kreds);
     EXPECT_EQ(ana.body->bag.mats["piatra"], e.stones);
     if (e.day) EXPECT_EQ(book(folder)["daily"]["ana"]["streak"].whole(), e.day);
   }
@@ -131,10 +131,10 @@ TEST(Rewards, GiftsComeAlsoAfterTheClockWasAhead) {
     village.now += ahead;
     Guest ana(village, "ana");
     EXPECT_EQ(ana.day, 1);
-    const i64 had = ana.body->yang;
+    const i64 had = ana.body->kreds;
     village.rewards().give("ana", {.kreds = 25'000}, "");
     village.settle();
-    EXPECT_EQ(ana.body->yang - had, 25'000);
+    EXPECT_EQ(ana.body->kreds - had, 25'000);
   }
 }
 
@@ -152,13 +152,13 @@ TEST(Rewards, WhateverTheDiskKeepsNothingIsGivenTwiceOrLost) {
   {
     Valley village(folder);
     Guest ana(village, "ana");
-    kreds = ana.body->yang;
+    kreds = ana.body->kreds;
   }
   std::filesystem::remove(folder.path / "rewards.json");  // as if the power had failed between the two files
   {
     Valley village(folder);
     Guest ana(village, "ana");
-    EXPECT_EQ(ana.body->yang, kreds);
+    EXPECT_EQ(ana.body->kreds, kreds);
     EXPECT_EQ(book(folder)["daily"]["ana"]["streak"].whole(), 1);
   }
   for (const bool has_it : {true, false}) {  // the power failed after he had it, or before; then another character of his comes
@@ -175,7 +175,7 @@ TEST(Rewards, WhateverTheDiskKeepsNothingIsGivenTwiceOrLost) {
     { Guest other(village, "ana", 1); EXPECT_EQ(other.day, 0); }
     Guest ana(village, "ana");
     EXPECT_EQ(ana.day, has_it ? 0 : 1);
-    EXPECT_EQ(ana.body->yang, kreds + (has_it ? 0 : 450));
+    EXPECT_EQ(ana.body->kreds, kreds + (has_it ? 0 : 450));
   }
   std::ofstream(folder.path / "rewards.json") << "{\"daily\": {\"ana\"";
   {
@@ -273,22 +273,22 @@ TEST(Price, IsTakenWholeOrNotAtAll) {
   Meadow meadow;
   Player& p = meadow.fighter();
   const Price price{.kreds = 500, .mats = {{"fier", 3}, {"cip", 1}}};
-  p.yang = 499;
+  p.kreds = 499;
   p.bag.mats["fier"] = 5;
   EXPECT_EQ(price.lacks(p).has, 499);
-  p.yang = 500;
+  p.kreds = 500;
   const Price::Lack lack = price.lacks(p);
   EXPECT_EQ(std::tuple(lack.what, lack.needs, lack.has), std::tuple(std::string_view("Microcip"), 1, 0));
   EXPECT_FALSE(price.take(p));
-  EXPECT_EQ(std::pair(p.yang, p.bag.held("fier")), std::pair(i64(500), i64(5)));
+  EXPECT_EQ(std::pair(p.kreds, p.bag.held("fier")), std::pair(i64(500), i64(5)));
   p.bag.mats["cip"] = 1;
   EXPECT_TRUE(price.take(p));
-  EXPECT_EQ(std::tuple(p.yang, p.bag.held("fier"), p.bag.held("cip")), std::tuple(0, 2, 0));
+  EXPECT_EQ(std::tuple(p.kreds, p.bag.held("fier"), p.bag.held("cip")), std::tuple(0, 2, 0));
   price.give_back(p);
   EXPECT_TRUE(price.take(p));
 
   Reward{.xp = 400, .kreds = 10, .purse = 5, .mats = {{"cip", 2}}}.give(p);
-  EXPECT_EQ(std::tuple(p.level, p.yang, p.bag.held("cip"), p.kills), std::tuple(2, 15, 2, 0)) << "a level, and no kill";
+  EXPECT_EQ(std::tuple(p.level, p.kreds, p.bag.held("cip"), p.kills), std::tuple(2, 15, 2, 0)) << "a level, and no kill";
 
   std::fill(p.bag.inv.begin(), p.bag.inv.end(), "w_iron");
   p.bag.inv[5].clear();
@@ -365,7 +365,7 @@ TEST(Book, NoOlderTextComesOverWhatChangedWithACharacter) {
   stall.now.left = 2;
   changes_while_workers_are_busy();
   stall.now.left = 1;
-  ana.body->yang = 777;
+  ana.body->kreds = 777;
   Later<bool> kept = stall.changed_with({&*ana.body});
   village.settle();
   EXPECT_TRUE(kept.take());

@@ -236,7 +236,7 @@ TEST(Presents, ComeToWhoeverPlays) {
   lay_down(folder / "c.json", R"({"account":"ion","kreds":5,"note":")" + std::string(9000, 'x') + "\"}");
   v.run(3);
   Player& ion = v.comes("ion");
-  ion.yang = 300;
+  ion.kreds = 300;
   const i64 potions = ion.bag.pots["en"];
   const auto result = [&](const char* name = "a.json") { return from_json(read_file(folder / "done" / name).text).value_or(Value()); };
   for (int i = 0; i < 1000 && (result().none() || result("d.json").none()); ++i) {
@@ -247,7 +247,7 @@ TEST(Presents, ComeToWhoeverPlays) {
   EXPECT_EQ(to_json(result()["skipped"]), R"(["cartela: nu e un material","zz: nu e un material","zz: nu există"])");
   EXPECT_EQ(to_json(result("d.json")["skipped"]), R"x(["mats: se scrie {\"fier\": 3}","items: se scrie [\"w_iron\"]","kredz: nu există"])x");
   EXPECT_EQ(result()["prog"].text(), "main");
-  EXPECT_EQ(ion.yang, 0);
+  EXPECT_EQ(ion.kreds, 0);
   EXPECT_EQ(ion.bag.pots["en"], potions + 2);
   const auto notes = v.told<s_note>(ion);
   ASSERT_FALSE(notes.empty());

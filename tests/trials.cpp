@@ -139,10 +139,10 @@ TEST(Crypt, WhoComesLaterFightsStrongerOnesAndLearnsAsTheRunIs) {
   Player& ion = land.comes(9, "Ion", 5, land.hall());
   land.run(0.2);
   ion.dead = true;
-  const i64 kreds = ion.yang;
+  const i64 kreds = ion.kreds;
   warden->fall(*land.ana);
   land.run(0.1);
-  EXPECT_EQ(ion.yang, kreds) << "no chest for the fallen";
+  EXPECT_EQ(ion.kreds, kreds) << "no chest for the fallen";
   EXPECT_LT(dan.xp - xp, 1000) << "12 % of his own next level would be a present";
   EXPECT_EQ(land.crypt.fastest.all().at(0).names, "Ana + Dan");
 }

@@ -102,11 +102,11 @@ TEST(Wardrobe, NobodyPaysTwiceForAnAnswerThatWasLost) {
   EXPECT_TRUE(hears("wear", "aura", "blade_gold", "Nu ai cosmeticul acesta."));
   EXPECT_EQ(record_of(ion).cosmetics, 1u << 7);
   EXPECT_TRUE(hears("wear", "", "x", "Nu ai cosmeticul acesta."));
-  const i64 had = ion.yang;
+  const i64 had = ion.kreds;
   for (int i = 0; i < 2; ++i) premium.grant_feast(ion, "fe_ignat_2026", {.kreds = 5000}, "");
-  EXPECT_TRUE(v.until([&] { return ion.yang >= had + 5000; }));
+  EXPECT_TRUE(v.until([&] { return ion.kreds >= had + 5000; }));
   v.run(1);
-  EXPECT_LT(ion.yang, had + 10'000) << "what comes with it is given once";
+  EXPECT_LT(ion.kreds, had + 10'000) << "what comes with it is given once";
   EXPECT_EQ(cosmetics::number(record_of(ion).cosmetics, "ornament"), 4);
 }
 

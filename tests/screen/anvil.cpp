@@ -36,7 +36,7 @@ TEST(Anvil, AGameFromTheBagToTheResult) {
   Player& there = *p.server.players.begin();
   there.motion.body.position = p.server.world.ground.on_ground({-11, 0, 7.8f});  // before Toma's anvil
   there.level = 30;
-  there.yang = 1'000'000;
+  there.kreds = 1'000'000;
   there.bag.mats["fier"] = 9;
   bag::put(there, 0, "w_great+1");
   tell_bag(there);
@@ -60,7 +60,7 @@ TEST(Anvil, AGameFromTheBagToTheResult) {
   ASSERT_TRUE(p.until([&] { return anvil.shows_result(); }));
   EXPECT_EQ(anvil.rhythm.bonus(), 5);
   EXPECT_EQ(bag::at(there, 0), anvil.thing());
-  EXPECT_LT(there.yang, 1'000'000);
+  EXPECT_LT(there.kreds, 1'000'000);
   EXPECT_EQ(there.bag.mats["fier"], 8);
   p.frame(60);
   p.key(KEY_SPACE);

@@ -23,7 +23,7 @@ TEST(Herd, IsCaughtAndGrowsWhileItsOwnerIsElsewhere) {
   ASSERT_TRUE(found);
   Monster& wolf = *found;
   ana.level = 30;
-  ana.yang = 10'000'000;
+  ana.kreds = 10'000'000;
   ana.bag.mats["pecete"] = 1000;
   const auto& herd = ana.pockets.of<Herd>().all;
   for (int tries = 0; tries < 400 && herd.size() < 3; ++tries) {
@@ -49,12 +49,12 @@ TEST(Herd, IsCaughtAndGrowsWhileItsOwnerIsElsewhere) {
   ASSERT_TRUE(home.until([&] { return home.server.data.exists("camps/ana_0.json"); }));
   auto held = elsewhere.change(key, [](Camp& c) { return c.earned(c.mobs, 6), c.held += 500; });
   ASSERT_TRUE(home.until([&] { return held.here(); }));
-  const i64 kreds = ana.yang;
+  const i64 kreds = ana.kreds;
   for (int twice = 0; twice < 2; ++twice) {
     ask("hotar", 1);
     ASSERT_TRUE(home.until([&] { return herds.tasks.size() == 0; }));
   }
-  EXPECT_EQ(ana.yang, kreds + 500);
+  EXPECT_EQ(ana.kreds, kreds + 500);
   EXPECT_EQ(std::pair(herd[3].level, herd[3].points), std::pair(i64(2), i64(2)));
 
   ask("ocol_merge", herd[0].id);

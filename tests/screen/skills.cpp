@@ -97,7 +97,7 @@ TEST(Skills, APathAndASubclassAreChosenByTwoPresses) {
   ASSERT_TRUE(p.in_world());
   Player& there = *p.server.players.begin();
   there.level = 25;
-  there.yang = 1'000'000;
+  there.kreds = 1'000'000;
   there.recount();
   const vec3 smith = p.server.world.ground.on_ground({-11, 0, 7.8f});
   for (Main* m : {&p.server, &p.screen->main}) for (Player& he : m->players) he.put(smith);

@@ -42,7 +42,7 @@ static void show_all(Home& home, const Arguments& args) {
   const bool alone = args.has("--alone"), fights = !alone && !args.has("--quiet");
   Player& he = *home.server.players.begin();
   he.level = 30;
-  he.yang = 1234567;
+  he.kreds = 1234567;
   he.recount();
   he.hp = he.max_hp / 2;
   const std::vector<double> where = reals(args.text("--place=", "-34,20"));

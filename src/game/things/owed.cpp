@@ -13,7 +13,7 @@ i64 Owed::pay(Player& p, const char* flag, i64 all) {
   i64 had = had_by(p, flag);
   const i64 due = Owed{all, had}.take();
   if (!due) return 0;
-  p.yang += due;
+  p.kreds += due;
   p.pockets.of<Flags>().all[flag] = had;
   p.main.characters->save(p);
   tell_bag(p);

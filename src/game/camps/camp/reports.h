@@ -2,7 +2,7 @@
 // programs end meanwhile, it counts there once and he is given once what it brings.
 //
 //   reports.on("raid", {.write = [](Camp& c, const Report& r) { return loot_of(c, r.what); },   // a worker does it; gives kreds or the like
-//                       .done = [](Player& raider, const Report& r, i64 loot) { raider.yang += loot; }});
+//                       .done = [](Player& raider, const Report& r, i64 loot) { raider.kreds += loot; }});
 //   reports.send(raider, "dan#0", "raid", {{"won", true}});       // once all that is his own has changed: it saves him
 #pragma once
 #include "engine/base/clock.h"

@@ -216,11 +216,11 @@ i64 Raids::write(Camp& c, const Report& r, Recorded& recorded, const ReplayFiles
 }
 
 void Raids::pay(Player& p, const RaidReport& r, i64 loot, s_raid end) {
-  const i64 had = p.yang;
+  const i64 had = p.kreds;
   r.reward(loot).give(p);
   main.characters->save(p);
   end.said = r.said();
-  end.pay = p.yang - had;
+  end.pay = p.kreds - had;
   if (!end.title.empty()) return tell_end(p, end);
   main.tell(p, end.said);  // he plays on since
 }

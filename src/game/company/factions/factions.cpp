@@ -80,7 +80,7 @@ std::string Factions::join(Player& p, const std::string& key) {
       .level = p.level,
       .faction = own.key,
       .seconds = now - own.since,
-      .kreds = p.yang,
+      .kreds = p.kreds,
       .glory = own.glory,
       .members = book.now.n,
       .to = key,

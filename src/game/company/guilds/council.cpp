@@ -107,7 +107,7 @@ Task<> Council::settle(Council& c, Ref<Player> p) {
   if (!p) co_return;
   flags.erase(WISH);
   if (!why->text().empty()) {
-    p->yang += KREDS;
+    p->kreds += KREDS;
     tell_bag(*p);
     c.main.tell(*p, why->text());
   }

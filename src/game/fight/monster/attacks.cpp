@@ -13,10 +13,10 @@ constexpr const char* PENDING[] = {"knife", "rock", "laser", "bone", "cd", "fire
 
 /// A monkey that struck somebody with kreds takes some and runs.
 void steal(Monster& m, Player& from) {
-  if (!m.kind->thief || m.theft.carry > 0 || from.yang <= 0) return;
-  m.theft = {14, std::min(whole(double(from.yang) * 0.04) + 1, 120 * m.level), &from};
-  m.theft.carry = std::min(m.theft.carry, from.yang);
-  from.yang -= m.theft.carry;
+  if (!m.kind->thief || m.theft.carry > 0 || from.kreds <= 0) return;
+  m.theft = {14, std::min(whole(double(from.kreds) * 0.04) + 1, 120 * m.level), &from};
+  m.theft.carry = std::min(m.theft.carry, from.kreds);
+  from.kreds -= m.theft.carry;
   m.state = Monster::State::CHASE;
   show(from, FloatText{m.position() + vec3(0, 2, 0), phrase("-%d kreds! Prinde-o!", m.theft.carry), Color(1, 0.8, 0.3), "reward"});
   m.main.tell(from, ThiefPaid::doubles(from)

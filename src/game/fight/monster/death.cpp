@@ -55,9 +55,9 @@ void pay(Monster& m, Player& killer) {
   const i64 xp = progression::mob_xp(m.level, m.kind->xp);
   i64 kreds = m.kind->kreds(m.level, m.main.chance.whole(30, 70));
   if (m.rank == Kind::CHIEF && has_perk(killer, "vanator")) kreds *= 2;
-  const i64 had = killer.yang;
+  const i64 had = killer.kreds;
   share_gain(killer, xp, kreds, m.level, m.position());
-  const i64 got = killer.yang - had;  // others of his group had their share
+  const i64 got = killer.kreds - had;  // others of his group had their share
   progress::killed(killer, *m.kind);
   for (Player* p : witnesses(m, killer)) if (p != &killer) progress::killed(*p, *m.kind);
   if (got > 0) show(killer, FloatText{m.position() + vec3(0, 1.6f, 0), phrase("+%d kreds", got), MONEY, "reward"});
@@ -70,7 +70,7 @@ void give_back(Monster& m) {
     const bool doubles = ThiefPaid::doubles(*robbed);
     const i64 gives = (doubles ? 2 : 1) * m.theft.carry;
     if (doubles) robbed->pockets.of<ThiefPaid>().at = unix_seconds();
-    robbed->yang += gives;
+    robbed->kreds += gives;
     m.main.tell(*robbed, doubles ? phrase("Ai prins maimuța hoață: îți recuperezi %d kreds (dublu)!", gives)
                                  : phrase("Ai prins maimuța hoață: îți recuperezi %d kreds.", gives));
     show(*robbed, FloatText{m.position() + vec3(0, 2, 0), phrase("+%d kreds înapoi!", gives), MONEY, "reward"});

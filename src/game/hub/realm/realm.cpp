@@ -29,7 +29,7 @@ void Realm::misses(const Fellow& who, double seconds) {
 
 std::string Realm::key(const Player& p) { return Accounts::character_key(p.account, p.slot); }
 Fellow Realm::fellow(const Player& p) const {
-  return {key(p), p.account, p.slot, p.label, p.level, p.klass, p.yang, others ? others->land() : "", others ? others->channel() : 0};
+  return {key(p), p.account, p.slot, p.label, p.level, p.klass, p.kreds, others ? others->land() : "", others ? others->channel() : 0};
 }
 
 Player* Realm::here(std::string_view wanted) const {
@@ -75,7 +75,7 @@ void Realm::send_all(const Wire& wire, const Bytes& record) {
 }
 void Realm::pay(const std::string& to, i64 kreds) {
   if (Player* p = here(to)) {
-    p->yang = std::max<i64>(0, p->yang + kreds);
+    p->kreds = std::max<i64>(0, p->kreds + kreds);
     tell_bag(*p);
     main.characters->save(*p);
   } else if (others) others->pay(to, kreds);

@@ -24,13 +24,13 @@ struct Fellow {
   std::string label;
   i64 level = 1;
   std::string klass;
-  i64 yang = 0;
+  i64 kreds = 0;
   std::string land;     // where he plays, for people: "Jungla"; empty in a whole world, and on his way from one program to another
   i64 channel = 0;
   std::string where() const { return phrase("%s CH%d", land, channel); }
   static void fields(auto& r, auto&& f) {
     f("key", r.key, 40); f("acc", r.account, 40); f("slot", r.slot, 0, 3);
-    f("label", r.label, 40); f("level", r.level); f("klass", r.klass, 40); f("yang", r.yang);
+    f("label", r.label, 40); f("level", r.level); f("klass", r.klass, 40); f("yang", r.kreds);
     f("land", r.land, 40); f("chan", r.channel);
   }
 };

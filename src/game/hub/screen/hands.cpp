@@ -84,7 +84,7 @@ std::string TrialHands::told(std::optional<vec2> pixel) { return pixel ? phrase(
 void TrialHands::buy(std::string_view control) {
   const Player& me = *screen.player;
   say("UICLICK at %s: sk=%s mats=%s kreds=%d points=%d", told(press(control)), to_json(to_value(me.growth.sk_lv)),
-      to_json(to_value(me.bag.mats)), me.yang, me.growth.skills_left(me.level));
+      to_json(to_value(me.bag.mats)), me.kreds, me.growth.skills_left(me.level));
 }
 
 Task<> TrialHands::playing(Screen& s, double since) { while (!s.player || s.connection.on_the_way() || s.main.clock < since) co_await next_step(); }

@@ -103,7 +103,7 @@ template <class IO, class Record> void player_fields(IO& io, Record& r, int kind
   if (r.own) io.template as<float>(r.rate);
   else io.rate(r.rate);
   for (auto* x : {&r.seq, &r.hp, &r.max_hp, &r.level}) io.template as<u16>(*x);
-  if (r.own) for (auto* x : {&r.xp, &r.yang, &r.kills}) io.template as<u32>(*x);
+  if (r.own) for (auto* x : {&r.xp, &r.kreds, &r.kills}) io.template as<u32>(*x);
   io.template as<u8>(r.state);
   io.template as<u8>(r.energy);
   for (auto& x : r.items) io.template as<u16>(x);

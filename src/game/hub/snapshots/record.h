@@ -13,7 +13,7 @@ struct PlayerRecord {
   double facing = 0;
   std::string anim = "idle";
   double rate = 1;
-  i64 seq = 0, hp = 0, max_hp = 0, level = 0, xp = 0, yang = 0, kills = 0;
+  i64 seq = 0, hp = 0, max_hp = 0, level = 0, xp = 0, kreds = 0, kills = 0;
   u8 state = 0;  // bits: see below
   i64 energy = 0;
   std::array<u16, 6> items{};  // catalogue numbers in the order of the slots

@@ -58,7 +58,7 @@ PlayerRecord record_of(const Player& p) {
   r.rate = p.anim_rate;
   r.seq = p.anim_seq;
   r.hp = p.hp, r.max_hp = p.max_hp, r.level = p.level;
-  r.xp = p.xp, r.yang = p.yang, r.kills = p.kills;
+  r.xp = p.xp, r.kreds = p.kreds, r.kills = p.kills;
   const Conditions& on = p.conditions;
   const auto bits = [](std::initializer_list<bool> set) {
     int all = 0, bit = 0;

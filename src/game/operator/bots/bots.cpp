@@ -71,7 +71,7 @@ void Bots::make(int i, int count) {
   if (was.as<Map>()) {
     p.level = std::clamp<i64>(was["level"].whole(1), 1, 1000);
     p.xp = std::max<i64>(0, was["xp"].whole());
-    p.yang = std::max<i64>(0, was["yang"].whole());
+    p.kreds = std::max<i64>(0, was["yang"].whole());
     p.kills = std::max<i64>(0, was["kills"].whole());
   }
   p.recount();

@@ -38,7 +38,7 @@ Value Brain::data() const {
   return Map{
       {"level", me.level},
       {"xp", me.xp},
-      {"yang", me.yang},
+      {"yang", me.kreds},
       {"kills", me.kills},
       {"max_hp", me.max_hp},
       {"persona", to_value(persona)},
@@ -72,7 +72,7 @@ void Brain::think(double dt) {
     if (spot >= 0) memory[size_t(spot)].kills += me.kills - had_kills;
     pause = chance.real(0.15, 0.7) * (1 + persona.lazy);
   }
-  if (me.level > had_level) bots.note(me.label, "LEVEL", phrase("Nivel %d. %d lupi doborâți în total, %d kreds.", me.level, me.kills, me.yang));
+  if (me.level > had_level) bots.note(me.label, "LEVEL", phrase("Nivel %d. %d lupi doborâți în total, %d kreds.", me.level, me.kills, me.kreds));
   had_hp = me.hp, had_kills = me.kills, had_level = me.level;
   for (double* t : {&until_think, &pause, &town_idle, &until_stroll}) *t = std::max(0.0, *t - dt);
   if (until_think == 0) {

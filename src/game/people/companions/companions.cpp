@@ -32,7 +32,7 @@ std::string buy(Player& p, i64 n) {
     pick.key = ware.key;
     return phrase("%s e al tău: îl încaleci cu V.", ware.name);
   }
-  if (!Price{.kreds = ware.price}.take(p)) return phrase("%s costă %d kreds; ai %d.", ware.name, ware.price, p.yang);
+  if (!Price{.kreds = ware.price}.take(p)) return phrase("%s costă %d kreds; ai %d.", ware.name, ware.price, p.kreds);
   bought.keys.push_back(ware.key);
   pick.key = ware.key;
   journey_first(p, "mount");

@@ -51,7 +51,7 @@ constexpr double SURE = 5;   // seconds in which a change of trade is confirmed
 
 void pay(Player& p, const Goal& g) {
   p.pockets.of<GoalsReached>().ids.push_back(g.key);
-  p.yang += g.kreds;
+  p.kreds += g.kreds;
   for (const auto& m : g.mats) if (m.count) p.bag.mats[m.key] += m.count;
   p.main.mention(p, phrase("Scop atins: %s! Primești %s.", g.name, goals::pays(g, "companionul %s (O)", "mount-ul %s (V)")));
   show_over(p, 2.8, phrase("Scop: %s!", g.name), GOLD);

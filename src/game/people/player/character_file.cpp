@@ -124,7 +124,7 @@ constexpr FileEntry ENTRIES[] = {
     {"class", read_class, [](const Player& p) { return Value(p.klass); }},
     number<&Player::level, 1, 1000>("level"),
     number<&Player::xp>("xp"),
-    number<&Player::yang>("yang"),
+    number<&Player::kreds>("yang"),
     number<&Player::kills>("kills"),
     {"pots", read_pots, [](const Player& p) { return to_value(p.bag.pots); }},
     {"mats", read_mats, [](const Player& p) { return to_value(p.bag.mats); }},

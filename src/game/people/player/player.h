@@ -38,7 +38,7 @@ class Player final : public Fighter {
   std::string account;              // its key; empty for bots and on screens
   i64 slot = 0;                     // which of the account's four places
   std::string klass = "razboinic", race = "om";
-  i64 xp = 0, yang = 0, kills = 0;
+  i64 xp = 0, kreds = 0, kills = 0;
   double energy = 100;
   Growth growth;
   Bag bag;

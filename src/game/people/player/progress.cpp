@@ -30,7 +30,7 @@ void tell_level(Player& p) {
 namespace progress {
 void gain(Player& p, i64 xp, i64 kreds, i64 monsters_level) {
   p.xp += whole(scaled(p, Number::XP, double(progression::xp_worth(xp, p.level, monsters_level))));
-  p.yang += whole(scaled(p, Number::KREDS, double(kreds)));
+  p.kreds += whole(scaled(p, Number::KREDS, double(kreds)));
   for (i64 need = progression::threshold(p.level); p.xp >= need; need = progression::threshold(p.level)) {
     p.xp -= need;
     rise_a_level(p);

@@ -79,7 +79,7 @@ void take_level(Main& main, Player& p) {
     p.recount();
     p.hp = p.max_hp;
   }
-  if (const std::string kreds = a.text("--testyang="); !kreds.empty()) p.yang = std::max<i64>(0, to_whole(kreds));
+  if (const std::string kreds = a.text("--testyang="); !kreds.empty()) p.kreds = std::max<i64>(0, to_whole(kreds));
 }
 
 void take_skills(Main& main, Player& p) {
@@ -89,7 +89,7 @@ void take_skills(Main& main, Player& p) {
   constexpr std::pair<const char*, i64> KIT[] = {{"carte", 5}, {"piatra", 5}, {"esenta", 30}, {"fier", 20}, {"colt", 10}, {"lemn", 10},
                                                  {"mal", 10}, {"os", 10}, {"gheata", 10}, {"cristal", 6}, {"sange", 12}};
   for (const auto& [material, count] : KIT) p.bag.mats[material] = count;
-  p.yang = std::max<i64>(p.yang, 2'000'000);
+  p.kreds = std::max<i64>(p.kreds, 2'000'000);
 }
 
 void take_things(Main& main, Player& p) {

@@ -60,7 +60,7 @@ std::string added(const Table& t, const Bonuses& bonuses, char letter) {
 std::string open_place(const Table& t) {
   if (items::has_slot5(t.id)) return phrase("%s are deja al cincilea loc de descântec.", t.name());
   const Price price{.kreds = items::SLOT5_KREDS * std::max<i64>(1, t.level())};
-  if (!price.take(t.p)) return phrase("Al cincilea loc pe %s costă %d kreds (ai %d).", t.name(), price.kreds, t.p.yang);
+  if (!price.take(t.p)) return phrase("Al cincilea loc pe %s costă %d kreds (ai %d).", t.name(), price.kreds, t.p.kreds);
   const std::string after = rewrite(t, items::bonuses(t.id), true);
   tell(t, Enchanted::KEPT, {{"n", t.place}, {"id", after}});
   return phrase("%s are acum al cincilea loc de descântec.", items::get_item(after).name);

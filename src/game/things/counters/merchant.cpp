@@ -46,7 +46,7 @@ std::string sell(Player& p, i64 place) {
   if (bag::locks(p).locked(id)) return phrase(bag::LOCKED, name);
   const i64 paid = merchant::pays(p, id);
   bag::put(p, place, {});
-  p.yang += paid;
+  p.kreds += paid;
   return phrase("Ai vândut %s pentru %d kreds.", name, paid);
 }
 
@@ -69,9 +69,9 @@ Task<> undo_unless(Later<bool> saved, Ref<Player> who, std::string piece) {
 }
 /// A set's piece is dear: it is his only when it could be written down.
 std::string buy_set(Player& p, i64 n) {
-  const i64 had = p.yang;
+  const i64 had = p.kreds;
   const std::string answer = items::buy_set(p, n);
-  if (p.yang == had) return answer;  // he has bought nothing
+  if (p.kreds == had) return answer;  // he has bought nothing
   const std::string piece = items::set_wares(p.klass)[size_t(n)]->id;
   const auto saved = p.main.characters->save(p);
   if (!saved) return take_back(p, piece) ? NOT_SAVED : answer;
@@ -94,7 +94,7 @@ void clear_out(Player& p, const c_bulk& m) {
     bag::put(p, m.places[i], {});
     ++done;
   }
-  p.yang += sum;
+  p.kreds += sum;
   if (done) p.main.characters->save(p);
   std::string text = sells ? phrase("Ai vândut %d obiecte pentru %d kreds.", done, sum) : phrase("Ai aruncat %d obiecte.", done);
   if (kept) text += phrase(" %d au rămas (valoroase sau cu lacăt).", kept);

@@ -215,7 +215,7 @@ std::string raise(Player& p, i64 place, bool protect) {
 std::string smith::repair(Player& p) {
   const i64 price = items::mending_price(p);
   if (price == 0) return "Nimic de reparat: totul e întreg.";
-  if (!Price{.kreds = price}.take(p)) return phrase("Reparația costă %d kreds; ai doar %d.", price, p.yang);
+  if (!Price{.kreds = price}.take(p)) return phrase("Reparația costă %d kreds; ai doar %d.", price, p.kreds);
   const bool herd = items::joined_mending(p) > 0;
   items::mend(p);
   strike(p, true);

@@ -13,7 +13,7 @@ std::string items::listed(const Counts& all, std::string_view between) {
 void items::put(Player& p, const Counts& all) { for (auto& [material, n] : all) p.bag.mats[material] += n; }
 
 Price::Lack Price::lacks(const Player& p) const {
-  if (p.yang < kreds) return {"kreds", kreds, p.yang};
+  if (p.kreds < kreds) return {"kreds", kreds, p.kreds};
   for (const auto& row : mats) {
     const std::string& material = row.first;
     i64 needs = 0;  // a price that is put together may name one twice
@@ -24,20 +24,20 @@ Price::Lack Price::lacks(const Player& p) const {
 }
 bool Price::take(Player& p) const {
   if (lacks(p)) return false;
-  p.yang -= kreds;
+  p.kreds -= kreds;
   for (auto& [material, n] : mats) p.bag.mats[material] -= n;
   return true;
 }
 std::string Price::too_dear() const { return phrase("Nu ai destul kreds (%d).", kreds); }
 void Price::give_back(Player& p) const {
-  p.yang += kreds;
+  p.kreds += kreds;
   items::put(p, mats);
 }
 
 bool Reward::fits(const Player& p) const { return std::count(p.bag.inv.begin(), p.bag.inv.end(), "") >= i64(things.size()); }
 void Reward::give(Player& p) const {
   if (xp || kreds) progress::gain(p, xp, kreds, level ? level : p.level);
-  p.yang += purse;
+  p.kreds += purse;
   items::put(p, mats);
   for (const std::string& thing : things) if (!p.bag.give(thing)) set_aside(p, "inv", thing);
   tell_bag(p);

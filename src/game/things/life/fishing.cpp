@@ -34,7 +34,7 @@ std::string pull(Player& p) {
   deed(p, "fish");
   if (fish.golden) {
     const i64 kreds = p.level * GOLDEN;
-    p.yang += kreds;
+    p.kreds += kreds;
     show(p.main, FloatText{over(p), phrase("%s! +%d kreds", fish.name, kreds), Color(1, 0.85, 0.3)});
     return phrase("Ai prins Peștele de aur! Negustorii îl plătesc pe loc: +%d kreds.", kreds);
   }

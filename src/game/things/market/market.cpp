@@ -159,7 +159,7 @@ std::string Market::collect(Player& p) {
   const auto waits = board.earned.find(Accounts::key(p.account));
   if (waits == board.earned.end() || waits->second <= 0) return "Nu te așteaptă niciun câștig.";
   const i64 sum = waits->second;
-  p.yang += sum;
+  p.kreds += sum;
   board.earned.erase(waits);
   say("SERVER t=%.0f market: %s fetches %d", main.clock, p.label, sum);
   done(p, phrase("Ai ridicat %d kreds din vânzări.", sum));

@@ -199,7 +199,7 @@ Presents::Given Presents::apply(Player& p, const Map& r) const {
   for (const Form& form : FORMS)
     if (const Value* asked = r.find(form.key); asked && !form.is(*asked)) g.skipped.push_back(phrase("%s: se scrie %s", form.key, form.example));
   if (const i64 kreds = count_of(r["kreds"])) {
-    p.yang = std::max<i64>(0, p.yang + kreds);
+    p.kreds = std::max<i64>(0, p.kreds + kreds);
     g.given.push_back(phrase("%+d kreds", kreds));
   }
   for (const auto& [key, wanted] : r["mats"].map()) {

@@ -21,7 +21,7 @@ constexpr double PATIENCE = 3;  // seconds for which he doesn't go over to anoth
 std::string day_text(const Date& d) { return phrase("%04d-%02d-%02d", d.year, d.month, d.day); }
 
 void put(const Gift& gift, Player& p) {
-  p.yang += gift.kreds;
+  p.kreds += gift.kreds;
   for (auto& [potion, n] : gift.pots) p.bag.pots[potion] += n;
   for (auto& [material, n] : gift.mats) p.bag.mats[material] += n;
   tell_bag(p);

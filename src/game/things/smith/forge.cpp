@@ -106,7 +106,7 @@ Attempt attempt(Player& p, const std::string& id, bool protect, bool patron, dou
   a.ok = roll * 100 < std::min(100.0, double(q.chance) + clamp(extra, 0, 5));
   a.downgraded = !a.ok && q.risk && !q.guarded;
   a.patron = !a.ok && patron;
-  if (a.patron) p.yang += q.cost / 2;
+  if (a.patron) p.kreds += q.cost / 2;
   p.pockets.of<ForgeHistory>().fails[ForgeHistory::key(id)] = a.ok ? 0 : std::min(q.pity, q.fails + 1);
   a.after = items::make_id(items::base(id), step + a.ok - a.downgraded, items::evo(id), items::bonus_keep(id), items::runes_part(id));
   return a;

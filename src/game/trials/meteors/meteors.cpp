@@ -237,12 +237,12 @@ void Meteors::pay(Player& p) {
   found.mats.push_back({"g_neon", chance.whole(1, 2)});
   constexpr const char* CHIPS[] = {"cp_px", "cp_gl", "cp_la", "cp_vi"};
   if (chance.real() < 0.25) found.mats.push_back({CHIPS[chance.whole(0, 3)], 1});
-  const i64 had = p.xp, kreds = p.yang;
+  const i64 had = p.xp, kreds = p.kreds;
   i64 level = p.level;
   found.give(p);
   i64 gained = p.xp - had;
   for (; level < p.level; ++level) gained += progression::threshold(level);
-  main.mention(p, phrase("Meteoritul s-a spart: +%d exp, +%d kreds, %s.", gained, p.yang - kreds, items::listed(found.mats)));
+  main.mention(p, phrase("Meteoritul s-a spart: +%d exp, +%d kreds, %s.", gained, p.kreds - kreds, items::listed(found.mats)));
   main.characters->save(p);
 }
 

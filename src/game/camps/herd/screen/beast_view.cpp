@@ -253,6 +253,6 @@ void BeastView::draw_duties(Room& room, const Caught& c) {
   Room foot(room.top(ui.fingers() ? 44 : 34), 8);
   const bool same = !scrolls || duty == int(c.duty());
   if (ui.button(foot.left((foot.w - 8) / 2), "Schimbă rolul", {.style = &Theme::main, .off = same})) ask("ocol_duty", c.id * 10 + duty);
-  if (asks(ui, foot, "Cumpără un sul", screen.player->yang >= herd::SCROLL, {.name = "scroll"})) ask("hotar", 30);
+  if (asks(ui, foot, "Cumpără un sul", screen.player->kreds >= herd::SCROLL, {.name = "scroll"})) ask("hotar", 30);
   ui.text({room.x, room.top(14).y + 10}, phrase("%d kreds", herd::SCROLL), 12, UI::MUTED, CENTRE, 1.5 * room.w + 4);
 }

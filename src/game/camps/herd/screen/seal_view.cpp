@@ -39,7 +39,7 @@ SealView::SealView(Screen& s) : screen(s) {
       return screen.ui.text({r.x, r.y + r.h / 2 + 5}, phrase("Pecetluit: doboară-l în %d s", whole(left)), 14, GOLDEN, CENTRE, r.w);
     }
     const std::string puts = has ? phrase("Pune pecetea · %d kreds", cost) : "Pecete de hotar: o găsești la negustor";
-    if (asks(screen.ui, r, puts, has && me.yang >= cost, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});
+    if (asks(screen.ui, r, puts, has && me.kreds >= cost, {.name = "seal"})) screen.main.calls.send(SERVER, c_item{"seal", m.number});
   });
   s.fight->effects.on<SealLaid>([this](const SealLaid& l) {
     seals[l.monster] = std::make_shared<double>(screen.main.clock + l.seconds);

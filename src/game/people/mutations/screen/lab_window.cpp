@@ -44,7 +44,7 @@ void LabWindow::draw(Room& room) {
   if (here) {
     const Rect foot = room.top(ui.fingers() ? 44 : 32), button = ui.fingers() ? foot : Rect(foot.right() - 270, foot.y, 270, foot.h);
     const i64 price = REMOVE_PRICE * here.stage;
-    const ButtonOptions look{.style = screen.player->yang >= price ? &Theme::button : &Theme::link};
+    const ButtonOptions look{.style = screen.player->kreds >= price ? &Theme::button : &Theme::link};
     if (ui.sure(button, phrase("Scoate mutația (%d kreds)", price), "Sigur?", look)) ask("mut_remove", place);
   }
   pane.size = {screen.windows->width(620), room.y - from + 68};

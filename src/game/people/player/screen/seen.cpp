@@ -13,7 +13,7 @@ void apply_state(Player& p, const PlayerRecord& r, double now) {
   known.arrived = now;
 
   p.hp = r.hp, p.max_hp = r.max_hp, p.level = r.level;
-  p.xp = r.xp, p.yang = r.yang, p.kills = r.kills;
+  p.xp = r.xp, p.kreds = r.kreds, p.kills = r.kills;
   p.dead = r.state & PlayerRecord::DEAD;
   p.energy = double(r.energy);
   p.label = r.name;

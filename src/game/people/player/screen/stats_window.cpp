@@ -97,7 +97,7 @@ void StatsWindow::draw(Room& room) {
   const double end = ui.canvas.text({foot.x + 4, foot.y + 23}, points, pen);
   ui.text({end + 10, foot.y + 23}, phrase("(%d la fiecare nivel)", Growth::MARKS_PER_LEVEL), UI::SMALL, UI::MUTED);
   const Rect reset = narrow ? room.top(36) : Rect(foot.right() - 220, foot.y, 220, foot.h);
-  const bool can = smith && left < (me.level - 1) * Growth::MARKS_PER_LEVEL && me.yang >= growth::reset_price(me.level);
+  const bool can = smith && left < (me.level - 1) * Growth::MARKS_PER_LEVEL && me.kreds >= growth::reset_price(me.level);
   if (asks(ui, reset, phrase("Resetează (%d kreds)", growth::reset_price(me.level)), can, {.name = "reset"})) ask("stat_reset", 0);
   const Pen pale{.size = UI::SMALL, .color = UI::TEXT.faded(0.85), .width = room.w - 8};
   ui.canvas.lines({room.x + 4, room.y + 12}, ui.t(help), pale, 16, 2);
@@ -119,7 +119,7 @@ static Task<> press_at(Screen& s, double when, i64 button) {
   const std::string at = TrialHands::told(s.test->hands.press(name));
   Map marks;
   for (const growth::Mark& m : growth::MARKS) marks.add(m.key, me.growth.*m.value);
-  say("STATCLICK %d at %s: st=%s left=%d hp=%d kreds=%d", button, at, to_json(marks), me.growth.marks_left(me.level), me.max_hp, me.yang);
+  say("STATCLICK %d at %s: st=%s left=%d hp=%d kreds=%d", button, at, to_json(marks), me.growth.marks_left(me.level), me.max_hp, me.kreds);
 }
 
 void StatsWindow::add_trials() {

@@ -159,7 +159,7 @@ void Pupil::reach(Step next) {
     step = Step(step + 1);
     moved_on = s.main.clock;
     say("FH t=%.1f step %d: %s (level %d, kills %d, quest %d %d/%s, fier %d, kreds %d)", s.main.clock, int(step), STEPS[step], me.level, me.kills, work.task, work.kills,
-        captain::accepted(me) ? "true" : "false", iron == me.bag.mats.end() ? 0 : iron->second, me.yang);
+        captain::accepted(me) ? "true" : "false", iron == me.bag.mats.end() ? 0 : iron->second, me.kreds);
   }
 }
 

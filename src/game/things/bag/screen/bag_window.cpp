@@ -355,7 +355,7 @@ void BagWindow::draw_stats(double y) {
   sum("Apărare", phrase("+%d", defence));
   if (mode != "smith") sum("Viață", ui.L.grouped(me.max_hp));
   else sum("Inventar", used());  // his title takes the place where it stands else
-  ui.text({0, tall ? y - 25 : y - 8}, phrase("%d kreds", me.yang), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, width() - 18);
+  ui.text({0, tall ? y - 25 : y - 8}, phrase("%d kreds", me.kreds), UI::NORMAL, UI::GOLD.toward(WHITE, 0.3), RIGHT, width() - 18);
 }
 
 // ---- the foot

@@ -351,7 +351,7 @@ void CharmTable::draw_buttons(Room& room) {
   } else if (!items::has_slot5(id)) {
     const i64 price = items::SLOT5_KREDS * std::max<i64>(1, items::level(id));
     const char* opens = ui.armed(id) ? "Încă un click: deschide" : "Deschide locul 5";
-    const bool pressed = button(one, opens, ui.t(phrase("%d kreds", price)), screen.player->yang >= price);
+    const bool pressed = button(one, opens, ui.t(phrase("%d kreds", price)), screen.player->kreds >= price);
     if (ui.twice(id, pressed && !works())) pay("bonus_slot", place);  // it is dear, and stands where a bonus was bound just now
   }
 }

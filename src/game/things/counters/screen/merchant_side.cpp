@@ -83,7 +83,7 @@ void MerchantSide::draw_wares(Room& room) {
     const i64 price = merchant::asks(id);
     const Touch t = ui.area(r, id);
     item_cell(screen, r, id, {.over = t.over, .to_wear = true});
-    ui.text_raw({r.x, r.bottom() + 12}, ui.L.grouped(price), 11, me.yang < price ? UI::MUTED : UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
+    ui.text_raw({r.x, r.bottom() + 12}, ui.L.grouped(price), 11, me.kreds < price ? UI::MUTED : UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
     if (t.over) bag.tell_thing(id, phrase("cumperi cu %d kreds", price));
     if (t.clicked) bag.ask("buy", ware);
   }
@@ -106,7 +106,7 @@ void MerchantSide::draw_mounts(Room& room) {
     ui.row(r, armed ? UI::GOLD : UI::GOLD_DIM, t.over || armed);
     ui.text({r.x + 10, r.y + 16}, m.name, 13);
     const std::string state = his ? "✔ al tău" : armed ? "încă un click: cumpără" : phrase("%d kreds", m.price);
-    ui.text({r.x, r.y + 16}, state, 13, his ? UI::GREEN : armed || me.yang >= m.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 10);
+    ui.text({r.x, r.y + 16}, state, 13, his ? UI::GREEN : armed || me.kreds >= m.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 10);
     if (t.clicked) {
       if (his || armed) bag.ask("buy_mount", row);
       armed_mount = his || armed ? -1 : row;

@@ -22,7 +22,7 @@ void draw_foot(Screen& screen, BagWindow& bag, const Rect& r) {
   const bool narrow = r.w < 500;
   const double half = (r.w - 40) / 2, longer = narrow ? 1.14 * half : half;
   const std::string mend = price ? phrase("Repară tot - %d kreds", price) : "Totul e întreg";
-  if (asks(ui, first.left(longer), mend, price && me.yang >= price, {.name = "repair"})) bag.ask("repair", 0);
+  if (asks(ui, first.left(longer), mend, price && me.kreds >= price, {.name = "repair"})) bag.ask("repair", 0);
   const std::string protection = phrase("%s Folosește protecția (%d)", bag.protects ? "✓" : "○", me.bag.held("forge_guard"));
   if (ui.button(first.left(2 * half - longer), protection, {.name = "protection"})) bag.protects = !bag.protects;
   if (!narrow) {

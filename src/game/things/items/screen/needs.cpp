@@ -20,7 +20,7 @@ bool need(UI& ui, const Rect& r, std::string_view what, i64 has, i64 asked, doub
 }
 
 bool price(Screen& screen, Room& room, const Price& all) {
-  row(screen.ui, room.top(20), "Cost", screen.ui.t(phrase("%d kreds", all.kreds)), screen.player->yang >= all.kreds, 13);
+  row(screen.ui, room.top(20), "Cost", screen.ui.t(phrase("%d kreds", all.kreds)), screen.player->kreds >= all.kreds, 13);
   if (!all.mats.empty()) needs(screen, room, all.mats);
   return !all.lacks(*screen.player);
 }

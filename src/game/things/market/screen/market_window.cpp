@@ -211,7 +211,7 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
                                                 : std::pair("≈", Color(0.75, 0.78, 0.85));
       ui.text_raw({r.right() - price_at, price_y}, mark, 12, color);
     }
-    ui.text({r.x, price_y}, phrase("%d kreds", row.price), 13, screen.player->yang >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
+    ui.text({r.x, price_y}, phrase("%d kreds", row.price), 13, screen.player->kreds >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
   }
   if (t.pressed) in_sight = !covered();  // nobody buys at a price that he doesn't see: his press only brings the window to the front
   if (!t.clicked || !in_sight || waits()) return;
@@ -219,7 +219,7 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
     looked = row.n;
     return;
   }
-  const i64 has = screen.player->yang;
+  const i64 has = screen.player->kreds;
   const bool dear = !row.own && row.price <= has && 4 * row.price > has;
   if (!dear || ui.twice("dear", true)) ask(row.own ? "cancel" : "buy", row.n);
 }

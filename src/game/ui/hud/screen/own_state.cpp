@@ -115,7 +115,7 @@ void OwnState::draw_plate(const Rect& plate) const {
   const std::string others = phrase("☺ %d", screen.main.players.size()), deeds = phrase("⚔ %s   ", ui.L.grouped(me.kills)) + others;
   line.color = UI::GOLD;
   line.align = LEFT;
-  const double taken = ui.canvas.text({left, 78}, phrase("◈ %s", ui.L.grouped(me.yang)), line) - left + 8;
+  const double taken = ui.canvas.text({left, 78}, phrase("◈ %s", ui.L.grouped(me.kreds)), line) - left + 8;
   line.color = small.color;
   line.align = RIGHT;
   ui.canvas.text({left, 78}, taken + ui.canvas.width(deeds, line) <= width ? deeds : others, line);

@@ -264,7 +264,7 @@ TEST(Door, WhoRepeatsHimselfFillsNoLog) {
   };
   writes("goes and stays", [&] { ana.calls.send(SERVER, c_leave{true}), ana.calls.send(SERVER, c_leave{false}); });
   writes("stalls", [&] { ana.calls.send(SERVER, c_hitch{"a phone", std::vector(12, std::string(600, 'x'))}); });
-  writes("is put out", [&] { world.server.rguard->note(stranger.peers->me(), "put out: 400 requests dropped within a minute (c_cem)"); });
+  writes("is put out", [&] { world.server.guard->note(stranger.peers->me(), "put out: 400 requests dropped within a minute (c_cem)"); });
 }
 
 TEST(Door, AfterALongTurnNobodyHasSaidTooMuch) {

@@ -37,7 +37,7 @@ TEST(Leaving, AsksCountsAndIsStoppedByAFight) {
   ASSERT_TRUE(p.until([&] { return there.leaves_at > 0; }));
   p.key(KEY_ESCAPE);
   ASSERT_TRUE(p.until([&] { return there.leaves_at < 0; }));
-  p.server.calls.admit = [&](Peer from, const Wire& wire, size_t) { return wire.name != std::string_view("c_leave") || p.server.rguard->allow(from, wire); };
+  p.server.calls.admit = [&](Peer from, const Wire& wire, size_t) { return wire.name != std::string_view("c_leave") || p.server.guard->allow(from, wire); };
   for (int i = 0; i < 6; ++i) {
     close();
     p.press("Da, ies");

@@ -75,7 +75,7 @@ class Main {
   // ---- the server's services: start.cpp makes them, screens have none
   Services services;  // `main.services.find<Bots>()`
   Accounts* accounts = nullptr;
-  RateGuard* rguard = nullptr;
+  RateGuard* guard = nullptr;
   Characters* characters = nullptr;
   Door* door = nullptr;
   Snapshots* snapshots = nullptr;

@@ -39,8 +39,8 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
                   data.folder().string());
   accounts = &services.make<Accounts>(data, workers, leads);
   if (!accounts->damaged().empty()) return accounts->damaged();
-  rguard = &services.make<RateGuard>(*this);
-  calls.admit = [this](Peer from, const Wire& wire, size_t) { return rguard->allow(from, wire); };
+  guard = &services.make<RateGuard>(*this);
+  calls.admit = [this](Peer from, const Wire& wire, size_t) { return guard->allow(from, wire); };
   services.make<MobsTold>(*this);
   characters = &services.make<Characters>(*this);
   door = &services.make<Door>(*this);
@@ -81,7 +81,7 @@ std::string Main::serve(std::unique_ptr<Peers> p) {
     say("SERVER t=%.0f DIAG %s backs=%d back_m=%.2f worst_gap=%.2f jumps=%d rtt=%dms fps=%d%s at (%.1f, %.1f, %.1f)", clock, him->label, m.backs, m.back_m,
         m.worst_gap, m.snaps, m.rtt_ms, m.fps, m.mounted ? " mounted" : "", at.x, at.y, at.z);
   });
-  gone.add([this](Peer peer) { rguard->forget(peer); snapshots->forget(peer); });
+  gone.add([this](Peer peer) { guard->forget(peer); snapshots->forget(peer); });
   link(std::move(p));
   return {};
 }

@@ -19,7 +19,7 @@ void take_input(Main& main) {
     p->in.attack = m.attack;
     p->in.jump = m.jump;
     p->in.block = m.block;
-    p->in.clicks = main.rguard->clicks(*p, m.clicks);
+    p->in.clicks = main.guard->clicks(*p, m.clicks);
     p->pockets.of<Heard>().at = main.clock;
   });
 }

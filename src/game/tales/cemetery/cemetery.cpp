@@ -74,7 +74,7 @@ void Cemetery::ask(Peer reader, std::string key) {
   if (his.size() > PATIENCE) return;  // what he had said before he was put out
   his.push_back(std::move(key));
   if (his.size() <= PATIENCE) return;
-  main.rguard->note(reader, phrase("put out: asks for %d crosses at once", PATIENCE));
+  main.guard->note(reader, phrase("put out: asks for %d crosses at once", PATIENCE));
   main.drop(reader, true);
 }
 void Cemetery::answer_readers() {

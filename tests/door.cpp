@@ -267,13 +267,16 @@ TEST(Door, WhoRepeatsHimselfFillsNoLog) {
   writes("is put out", [&] { world.server.guard->note(stranger.peers->me(), "put out: 400 requests dropped within a minute (c_cem)"); });
 }
 
-TEST(Door, AfterALongTurnNobodyHasSaidTooMuch) {
+TEST(Door, WhoseLineStoodStillHasNotSaidTooMuch) {
   Place world;
   Client ana(world);
   ana.sign_up("Ana");
-  for (const int inputs : {1, 250}) {
-    for (int i = 0; i < inputs; ++i) ana.calls.send(SERVER, c_input{});
-    std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+  for (const bool server_too : {false, true}) {
+    ana.calls.send(SERVER, c_input{});
+    world.turn();
+    for (const double until = seconds_now() + 1.5; seconds_now() < until; std::this_thread::sleep_for(std::chrono::milliseconds(10)))
+      if (!server_too) world.turn();
+    for (int i = 0; i < 250; ++i) ana.calls.send(SERVER, c_input{});
     world.turn();
   }
   world.server.data.wait();

@@ -117,7 +117,6 @@ void Main::deliver() {
   constexpr size_t MUCH = 64 << 10;  // bytes, and microseconds of a turn: whoever says more holds up no server's world
   constexpr i64 ENOUGH = 50'000;
   if (!peers) return;
-  if (guard) guard->listens();
   const i64 began = microseconds();
   size_t heard = 0;
   for (Peers::Event e; peers && peers->next(e);) {

@@ -8,6 +8,7 @@
 namespace {
 constexpr i64 NOTE_AT = 40, KICK_AT = 400;  // refusals within a minute
 constexpr double CLICKS_S = 15;
+constexpr double LONGEST = 10;  // seconds for which a line may stand still, or this program, before a link ends
 constexpr i64 NONSENSE = 1'000'000;
 }  // namespace
 
@@ -19,16 +20,13 @@ bool RateGuard::allow(Peer peer, const Wire& wire) {
   auto at = std::find_if(k.buckets.begin(), k.buckets.end(), [&](const Bucket& b) { return b.of == key; });
   if (at == k.buckets.end()) at = k.buckets.insert(at, {key, wire.rate.burst, now});
   Bucket& b = *at;
-  b = {key, std::min(wire.rate.burst + behind * wire.rate.per_second, b.tokens + (now - b.at) * wire.rate.per_second), now};
+  const double passed = now - b.at;
+  b.held = wire.mode == INPUT ? std::max(std::min(passed, LONGEST), b.held - passed) : 0;
+  b.tokens = std::min(wire.rate.burst + b.held * wire.rate.per_second, b.tokens + passed * wire.rate.per_second);
+  b.at = now;
   if (b.tokens >= 1) { --b.tokens; return true; }
   refuse(peer, k, key, now);
   return false;
-}
-
-void RateGuard::listens() {
-  const double now = seconds_now(), turn = listened > 0 ? now - listened : 0;
-  behind = std::max(turn, behind - turn);
-  listened = now;
 }
 
 void RateGuard::refuse(Peer peer, Known& k, std::string_view key, double now) {

@@ -16,14 +16,13 @@ class RateGuard {
   /// The clicks to believe, of the running total that a screen reports.
   i64 clicks(Player& p, i64 reported);
   void forget(Peer peer) { known.erase(peer); }
-  /// All that has come is about to be heard. After a long turn that is more, and nobody's fault.
-  void listens();
   void note(Peer peer, std::string_view what);  // one line of suspicion: to the log and to cheat.log
 
  private:
   struct Bucket {
     std::string_view of;  // the message whose budget it is
     double tokens, at;
+    double held = 0;      // seconds of inputs that may come at once: a screen goes on saying them while its line or this program stands still
   };
   struct Known {
     std::vector<Bucket> buckets;  // few, and inputs come 60 times a second: found by looking through them
@@ -33,7 +32,6 @@ class RateGuard {
   void refuse(Peer peer, Known& k, std::string_view key, double now);
   Main& main;
   std::unordered_map<Peer, Known> known;
-  double listened = 0, behind = 0;  // seconds_now(); seconds of others' words that may come at once
 };
 
 /// What the guard remembers of a body's clicks.

@@ -48,7 +48,8 @@ Solid Houses::add(std::initializer_list<ShapePtr> shapes, const mat4& at) {
 
 Solid Houses::add(const std::vector<dvec3>& skin, const Box& box, const mat4& at) {
   constexpr vec3 MARGIN(0.6f, 0.5f, 0.6f);  // metres: lamps, ivy, flowers at its foot, what sits on the roof
-  const Solid solid = skins.add_mesh(skin);
+  const bool light = skin.empty();  // a browser has the mesh on the chip alone
+  const Solid solid = light ? skins.add_box(dvec3(at * vec4(box.middle(), 1)), glm::quat_cast(glm::dmat3(at)), dvec3(box.size())) : skins.add_mesh(skin);
   houses[solid] = {glm::scale(glm::translate(at, box.middle()), box.size() * 0.5f + MARGIN)};
   return solid;
 }

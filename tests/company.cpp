@@ -517,6 +517,9 @@ TEST(Company, AGuildIsFoundedLedAndLeft) {
   EXPECT_EQ(ion.guild.asked, "Vatra Veche");
   does(ana, "invite", "ION");
   EXPECT_EQ(ana.news().back(), "ion n-a răspuns încă.");
+  village.server.clock += 100;
+  does(ana, "invite", "ION");
+  EXPECT_EQ(ana.news().back(), "L-ai invitat pe ion în ghildă.") << "she may remind him";
   village.server.clock += 300;  // he fights, and reads of it afterwards
   does(ion, "accept");
   ASSERT_EQ(ion.guild.members.size(), 2u);

@@ -15,7 +15,7 @@
 #include "game/things/owed.h"
 
 namespace {
-constexpr double INVITED = 600, CALLED = 300, WAR = 3600;  // seconds; who fights reads of an invitation only afterwards
+constexpr double INVITED = 600, REMINDED = 60, CALLED = 300, WAR = 3600;  // seconds; who fights reads of an invitation only afterwards
 constexpr i64 TO_WIN = 20;                               // kills
 constexpr const char* HAS_ONE = "Ai deja o ghildă.";
 constexpr const char *WISH = "guild_paid", *SHARES = "guild_shares";  // of a character's flags
@@ -204,7 +204,7 @@ std::string Council::invite(const Fellow& who, const std::string& name) {
   if (own(guest->key)) return phrase("%s are deja o ghildă.", guest->label);
   if (g->members.size() >= MOST) return phrase("Ghilda e plină (cel mult %d).", MOST);
   const i64 id = guilds.of(who.key);
-  const auto waits = [&](const auto& i) { return i.guest == guest->key && i.guild == id && i.until >= main.clock; };
+  const auto waits = [&](const auto& i) { return i.guest == guest->key && i.guild == id && i.until >= main.clock + INVITED - REMINDED; };
   if (std::any_of(invitations.begin(), invitations.end(), waits)) return phrase("%s n-a răspuns încă.", guest->label);
   std::erase_if(invitations, [&](auto& i) { return i.guest == guest->key || i.until < main.clock; });
   invitations.push_back({guest->key, g->name, id, main.clock + INVITED});

@@ -18,12 +18,14 @@
 #include "game/people/mutations/mutations.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/player.h"
+#include "game/people/villagers/roster.h"
 #include "game/tales/chronicle/chronicle.h"
 #include "game/tales/contracts/contracts.h"
 #include "support/any_day.h"
 #include "support/direct.h"
 #include "game/things/items/price.h"
 #include "game/things/items/stats.h"
+#include "game/things/requests/requests.h"
 #include "game/things/smith/memory.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/spoils.h"
@@ -264,6 +266,13 @@ TEST(Door, WhoRepeatsHimselfFillsNoLog) {
   };
   writes("goes and stays", [&] { ana.calls.send(SERVER, c_leave{true}), ana.calls.send(SERVER, c_leave{false}); });
   writes("stalls", [&] { ana.calls.send(SERVER, c_hitch{"a phone", std::vector(12, std::string(600, 'x'))}); });
+  Player& her = *world.server.players.begin();
+  const auto asks = [&](const char* who, const char* word) {
+    her.put(vec3(person(who).at.x, her.position().y, person(who).at.y));
+    writes(who, [&] { ana.calls.send(SERVER, c_item{word}); });
+  };
+  asks("aurel", "rune");
+  asks("vera", "mutate");
   writes("is put out", [&] { world.server.guard->note(stranger.peers->me(), "put out: 400 requests dropped within a minute (c_cem)"); });
 }
 

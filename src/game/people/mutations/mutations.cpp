@@ -3,6 +3,7 @@
 #include <bit>
 #include <cmath>
 #include "engine/base/log.h"
+#include "game/door/door.h"
 #include "game/fight/monster/monster.h"
 #include "game/hub/main.h"
 #include "game/hub/rounds.h"
@@ -53,7 +54,7 @@ Requests::Answer at_vera(const char* word, std::string (*act)(Player&, i64)) {
     const Value before = mutations::of(p).written();
     std::string answer = act(p, n);
     const Value now = mutations::of(p).written();
-    if (now != before) say("SERVER t=%.0f %s at Vera: %s -> %s", p.main.clock, p.label, word, to_json(now));
+    if (now != before || p.main.door->tells("vera:" + p.account)) say("SERVER t=%.0f %s at Vera: %s -> %s", p.main.clock, p.label, word, to_json(now));
     return answer;
   };
 }

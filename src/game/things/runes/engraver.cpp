@@ -1,6 +1,7 @@
 #include "game/things/runes/engraver.h"
 #include "engine/base/contains.h"
 #include "engine/base/log.h"
+#include "game/door/door.h"
 #include "game/fight/hybrids/hybrids.h"
 #include "game/fight/monster/monster.h"
 #include "game/fight/skills/skills.h"
@@ -117,8 +118,10 @@ engraver::Odds engraver::odds(std::string_view kind, i64 level, i64 rank, bool o
 void engraver::serve(Main& main) {
   const auto on = [&](const char* word, std::string (*work)(Player&, i64, std::string_view)) {
     const auto answer = [word, work](Player& p, i64 n) {
+      const std::string had = weapon(p);
       std::string said = work(p, n, role_near(p));
-      say("SERVER t=%.0f %s at the engraver: %s %d -> %s", p.main.clock, p.label, word, n, said);
+      if (weapon(p) != had || p.main.door->tells("runes:" + p.account))
+        say("SERVER t=%.0f %s at the engraver: %s %d -> %s", p.main.clock, p.label, word, n, said);
       return said;
     };
     main.services.need<Requests>().on(word, answer, {

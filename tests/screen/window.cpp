@@ -1,6 +1,8 @@
 // The window without a display: made-up events take the road of real ones.
 #include "engine/window/window.h"
 #include <gtest/gtest.h>
+#include <SDL.h>
+#include <thread>
 
 static std::unique_ptr<Window> open_offscreen() {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -37,6 +39,24 @@ TEST(Window, KeysAreHeldFromTheirEventOn) {
   window->put({.kind = Event::FOCUS});
   while (window->next()) {}
   EXPECT_FALSE(window->held(KEY_SHIFT)) << "its release went to another window";
+}
+
+TEST(Window, KeysWithoutLatinLettersAreThoseOfTheirPlace) {
+  const auto window = open_offscreen();
+  ASSERT_TRUE(window);
+  const auto pressed = [&](SDL_Scancode place, SDL_Keycode name) {
+    SDL_Event e{};
+    e.type = SDL_KEYDOWN;
+    e.key.keysym = {place, name, 0, 0};
+    SDL_PushEvent(&e);
+    const auto heard = window->next();
+    return heard ? heard->key : KEY_NONE;
+  };
+  EXPECT_EQ(pressed(SDL_SCANCODE_W, 0x446), Key('W')) << "ц: he walks";
+  EXPECT_EQ(pressed(SDL_SCANCODE_V, 0x43C), Key('V')) << "м: with Ctrl he pastes";
+  EXPECT_EQ(pressed(SDL_SCANCODE_I, 0x131), Key('I')) << "ı: on Turkish keyboards it is the key with an I on it";
+  EXPECT_EQ(pressed(SDL_SCANCODE_W, SDLK_z), Key('Z')) << "a French keyboard names its own letters";
+  EXPECT_EQ(pressed(SDL_SCANCODE_SEMICOLON, 0x219), Key(U'Ș'));
 }
 
 TEST(Window, FirstFingerIsAlsoThePointer) {

@@ -29,6 +29,7 @@ char32_t lower(char32_t c) {
 }
 char32_t upper(char32_t c) {
   if (c == 0xFF) return 0x178;
+  if (c == 0x131) return 'I';  // the Turkish ı
   for (const Run& r : CAPITALS) {
     const char32_t big = c - r.off;
     if (big >= r.first && big <= r.last && (big - r.first) % r.step == 0) return big;

@@ -39,9 +39,12 @@ Key key_of_character(char32_t c) {
   return rest.empty() ? KEY_NONE : Key(take_character(rest));
 }
 
-Key key_of(SDL_Keycode code) {
-  for (const KeyRow& row : KEYS) if (row.code == code) return row.key;
-  return code > 32 && !(code & SDLK_SCANCODE_MASK) ? key_of_character(char32_t(code)) : KEY_NONE;
+Key key_of(const SDL_Keysym& pressed) {
+  for (const KeyRow& row : KEYS) if (row.code == pressed.sym) return row.key;
+  const Key key = pressed.sym > 32 && !(pressed.sym & SDLK_SCANCODE_MASK) ? key_of_character(char32_t(pressed.sym)) : KEY_NONE;
+  // Who writes Cyrillic, Greek, Hebrew or Arabic finds W and Ctrl+V where the Latin letters stand on his keys, too.
+  const bool latin = key < 0x370, letter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
+  return latin || !letter ? key : Key('A' + (pressed.scancode - SDL_SCANCODE_A));
 }
 }  // namespace
 
@@ -112,7 +115,7 @@ void Window::take_from_system() {
       case SDL_KEYDOWN:
       case SDL_KEYUP:
         e.kind = Event::KEY, e.down = s.type == SDL_KEYDOWN, e.repeat = s.key.repeat;
-        e.key = key_of(s.key.keysym.sym);
+        e.key = key_of(s.key.keysym);
         break;
       case SDL_TEXTINPUT: e.kind = Event::TEXT, e.text = s.text.text; break;
       case SDL_TEXTEDITING: e.kind = Event::WRITING, e.text = s.edit.text; break;

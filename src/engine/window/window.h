@@ -7,7 +7,8 @@
 #include <vector>
 #include "engine/base/numbers.h"
 
-/// A key as the keyboard's layout names it. A letter, a digit or a sign is its character, letters as capitals: Key('W').
+/// A key as the keyboard's layout names it. A letter, a digit or a sign is its character, letters as capitals: Key('W'). On layouts
+/// without Latin letters it is the one that stands in its place on others.
 enum Key : int {
   KEY_NONE = 0, KEY_BACKSPACE = 8, KEY_TAB = 9, KEY_ENTER = 13, KEY_ESCAPE = 27, KEY_SPACE = 32,
   KEY_F1 = 0x110001, KEY_F2, KEY_F3, KEY_F4, KEY_F5, KEY_F6, KEY_F7, KEY_F8, KEY_F9, KEY_F10, KEY_F11, KEY_F12,

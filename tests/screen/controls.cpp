@@ -72,6 +72,11 @@ TEST(Controls, TextLinesEdit) {
   p.key(Key('A'), KEY_CTRL);
   p.write("x");
   EXPECT_EQ(text, "x");
+  for (const Key k : {KEY_CTRL, KEY_ALT, Key('A')}) p.window->put_key(k, true);  // AltGr and A, as Windows tells of them
+  p.window->put({.kind = Event::TEXT, .text = "ă"});
+  for (const Key k : {Key('A'), KEY_ALT, KEY_CTRL}) p.window->put_key(k, false);
+  p.frame(2);
+  EXPECT_EQ(text, "xă");
   p.key(KEY_TAB);
   EXPECT_TRUE(p.ui->focused(secret));
   p.key(Key('C'), KEY_CTRL);

@@ -215,7 +215,10 @@ class Controls {
   void look_under(vec2 pixel);
   vec2 meant(vec2 pixel) const;      // by a finger that just missed a small control
   void scroll_or_hold(vec2 to);      // what a finger's drag is
-  void hear(Id id, const Event& e) { heard.push_back({id, e, window.held(KEY_SHIFT), window.held(KEY_CTRL) || window.held(KEY_SUPER)}); }
+  void hear(Id id, const Event& e) {
+    const bool ctrl = window.held(KEY_CTRL) || window.held(KEY_SUPER);
+    heard.push_back({id, e, window.held(KEY_SHIFT), ctrl && !window.held(KEY_ALT)});  // both: AltGr as Windows tells of it, for Ă and @
+  }
   void focus_on(Id id, bool keyboard = false);
   void next_focus(int way);
   void draw_menu();

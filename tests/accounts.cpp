@@ -50,6 +50,7 @@ TEST(Accounts, RulesForNamesPasswordsAndAddresses) {
   for (auto& r : rows) EXPECT_EQ(b.end(b.accounts.create(r.name, r.password, r.email)), r.why) << r.name << ' ' << r.email;
   EXPECT_EQ(b.accounts.display_name("ANNA"), "Anna");
   EXPECT_TRUE(b.end(b.accounts.check("anna", "țțțțțț")));
+  EXPECT_TRUE(b.end(b.accounts.check("anna", "ţţţţţţ"))) << "the same key on an older keyboard";
   EXPECT_FALSE(b.end(b.accounts.check("anna", "tttttt")));
   EXPECT_FALSE(b.end(b.accounts.check("nobody", "parola1")));
 

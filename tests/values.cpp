@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
+#include "engine/base/plain.h"
 #include "engine/base/pockets.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -179,6 +180,7 @@ TEST(Text, CountsCharacters) {
   EXPECT_EQ(length("Țărână"), 6u);
   EXPECT_EQ(cut("Țărână", 3), "Țăr");
   EXPECT_EQ(reversed("Țară"), "ăraȚ");
+  EXPECT_EQ(composed("T\u0326a\u0306ra\u0306\u0306"), "Țără\u0306") << "letters whose marks came apart";
   EXPECT_EQ(lower("ȘȚĂÂÎ ŞŢ Ünal"), "șțăâî şţ ünal");
   EXPECT_EQ(upper("șțăâî şţ ünal"), "ȘȚĂÂÎ ŞŢ ÜNAL");
   EXPECT_EQ(clean("a\n\x1b[31m\xff"), "a  [31m\uFFFD");

@@ -1,7 +1,9 @@
 #include "game/door/accounts/accounts.h"
 #include "engine/base/clock.h"
+#include "engine/base/contains.h"
 #include "engine/base/crypto.h"
 #include "engine/base/log.h"
+#include "engine/base/plain.h"
 #include "engine/base/random.h"
 #include "engine/files/folder.h"
 
@@ -24,6 +26,17 @@ template <class F> bool all_of(std::string_view text, F f) { return std::all_of(
 bool good_length(std::string_view password) { const size_t n = length(password); return n >= 6 && n <= 64; }
 bool good_hash(std::string_view salt, std::string_view hash, i64 rounds) {
   return salt.size() == 32 && is_hex(salt) && hash.size() == 64 && is_hex(hash) && rounds >= 1000 && rounds <= 200000;
+}
+/// Today's keyboards write Ș and Ț with a comma, older ones with a cedilla: who types his password elsewhere can't see which it is.
+std::vector<std::string> spellings(const std::string& password) {
+  std::string comma = composed(password), cedilla = comma;
+  for (const auto& [now, once] : {std::pair("ș", "ş"), {"ț", "ţ"}, {"Ș", "Ş"}, {"Ț", "Ţ"}}) {
+    comma = replaced(comma, once, now);
+    cedilla = replaced(cedilla, now, once);
+  }
+  std::vector<std::string> all{password};
+  for (const std::string& other : {comma, cedilla}) if (!contains(all, other)) all.push_back(other);
+  return all;
 }
 std::string utc_now() { return date_text(utc_date(unix_seconds())); }
 
@@ -279,8 +292,12 @@ Task<bool> Accounts::check(std::string name, std::string password) {
   // an unknown name takes as long as a known one, or the time would tell which names exist
   const std::string salt = a ? a->salt : std::string(32, '0'), hash = a ? a->hash : "";
   const int rounds = a ? a->rounds : ROUNDS;
-  const std::string sum = co_await workers.run([=] { return hex(slow_hash(password, from_hex(salt), rounds)); });
-  co_return a && same_secret(sum, hash);
+  const bool right = co_await workers.run([=] {
+    const auto is = [&](const std::string& one) { return same_secret(hex(slow_hash(one, from_hex(salt), rounds)), hash); };
+    const std::vector<std::string> all = spellings(password);
+    return std::any_of(all.begin(), all.end(), is);
+  });
+  co_return a && right;
 }
 
 // ---- the website's requests

@@ -1,4 +1,5 @@
 // The text line: caret, selection, clipboard.
+#include "engine/base/plain.h"
 #include "engine/base/text.h"
 #include "engine/canvas/controls.h"
 
@@ -24,6 +25,12 @@ size_t word(std::string_view text, size_t at, int way) {
   }
   return at;
 }
+/// What of written words a line takes.
+std::string taken(std::string_view words, const LineOptions& o) {
+  std::string good = clean(o.hidden ? std::string(words) : composed(words));  // a password stays as it was typed
+  if (o.digits) std::erase_if(good, [](char c) { return c < '0' || c > '9'; });
+  return good;
+}
 }  // namespace
 
 void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, const std::function<size_t(double)>& place, Written& written) {
@@ -38,11 +45,7 @@ void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, con
     caret.at = caret.from = low + fits.size();
     written.changed = true;
   };
-  const auto taken = [&](std::string words) {
-    if (o.digits) std::erase_if(words, [](char c) { return c < '0' || c > '9'; });
-    return words;
-  };
-  if (e.kind == Event::TEXT) return caret.composed.clear(), put(taken(clean(e.text)));
+  if (e.kind == Event::TEXT) return caret.composed.clear(), put(taken(e.text, o));
   if (e.kind == Event::WRITING) return void(caret.composed = clean(e.text));
   if (e.kind == Event::MOVE) return void(caret.at = place(e.at.x));
   if (e.kind == Event::BUTTON) {
@@ -94,7 +97,7 @@ void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, con
       window.clipboard(text.substr(low, high - low));
       if (e.key == 'X') put("");
       break;
-    case 'V': if (h.ctrl) put(taken(clean(window.clipboard()))); break;
+    case 'V': if (h.ctrl) put(taken(window.clipboard(), o)); break;
     default: break;
   }
 }
@@ -141,7 +144,8 @@ Written Controls::line(const Rect& r, std::string& text, const LineOptions& o) {
     const Rect there = canvas.on_screen(inner);
     size_t end = text.size(), &at = on ? caret.at : end, &from = on ? caret.from : end;
     if (window.written(o.kind.empty() && o.hidden ? "off password" : o.kind, {there.x, there.y}, {there.w, there.h}, text, at, from, on)) {
-      text = cut(clean(text), size_t(std::max(0, o.most)));
+      at = from = taken(std::string_view(text).substr(0, at), o).size();
+      text = cut(taken(text, o), size_t(std::max(0, o.most)));
       written.changed = true;
       caret.since = seconds;
     }

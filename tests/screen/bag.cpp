@@ -217,6 +217,12 @@ TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {
     EXPECT_TRUE(p.press("mwolf_w"));
     EXPECT_EQ(p.told(), asked) << "it is dear";
   }
+  for (const auto& [ware, asked] : {std::pair("w_broad", "buy 0;"), {"mwolf_w", ""}}) {
+    const vec2 at = p.ui->find(ware)->middle();
+    for (const u8 clicks : {1, 2}) for (const bool down : {true, false}) p.window->put({.kind = Event::BUTTON, .down = down, .clicks = clicks, .at = at});
+    p.frame(3);
+    EXPECT_EQ(p.told(), asked) << "a double click buys one sword, and hasn't read what a mount costs";
+  }
   EXPECT_EQ(p.click(cell(2), RIGHT_BUTTON), "") << "locked";
   EXPECT_FALSE(card.is_open());
   EXPECT_EQ(p.click(cell(1), RIGHT_BUTTON), "");

@@ -49,9 +49,11 @@ bool Controls::toggle(const Rect& r, std::string_view words, bool& on, ButtonOpt
   return true;
 }
 
+bool Controls::hasty() const {
+  return std::any_of(heard.begin(), heard.end(), [](const Heard& h) { return h.event.kind == Event::BUTTON && h.event.clicks == 2; });
+}
 bool Controls::twice(std::string_view name, bool pressed) {
-  const bool hasty = std::any_of(heard.begin(), heard.end(), [](const Heard& h) { return h.event.kind == Event::BUTTON && h.event.clicks == 2; });
-  if (!pressed || (armed(name) && hasty)) return false;  // a double click hasn't read what is asked
+  if (!pressed || (armed(name) && hasty())) return false;  // a double click hasn't read what is asked
   const bool again = armed(name);
   waiting = again ? 0 : mixed(scope, name);
   waits_since = seconds;

@@ -116,6 +116,7 @@ class Controls {
   /// The same for anything that can be pressed: true at the second press. One thing at a time waits for it.
   bool twice(std::string_view name, bool pressed);
   bool armed(std::string_view name) const { return waiting == mixed(scope, name) && seconds - waits_since < 4; }
+  bool hasty() const;  // this press is the second half of a double click, which means one thing
   /// False for a moment after a second press: what stands in its place now isn't meant by one too many.
   bool calm() const { return seconds - waits_since > 1; }
   Written line(const Rect& r, std::string& text, const LineOptions& options = {});

@@ -60,6 +60,15 @@ struct Window::System {
   SDL_GLContext context = nullptr;
   SDL_Cursor* cursors[5] = {};
   std::vector<SDL_FingerID> fingers;  // their places in this list are the numbers that the game knows
+  struct { vec2 at{-1e6f}; u32 since = 0; u8 count = 0; } tap;  // the last one
+  u8 clicks(const SDL_TouchFingerEvent& finger, vec2 at, float unit) {
+    constexpr u32 SOON = 400;   // milliseconds
+    constexpr float NEAR = 30;  // units
+    if (finger.type != SDL_FINGERDOWN) return std::max<u8>(tap.count, 1);
+    const bool again = finger.timestamp - tap.since < SOON && glm::distance(at, tap.at) < NEAR * unit;
+    tap = {at, finger.timestamp, again ? u8(std::min(tap.count + 1, 9)) : u8(1)};
+    return tap.count;
+  }
   ~System() {
     for (SDL_Cursor* c : cursors) if (c) SDL_FreeCursor(c);
     if (context) SDL_GL_DeleteContext(context);
@@ -151,6 +160,7 @@ void Window::take_from_system() {
         e.repeat = s.type == SDL_FINGERMOTION;
         e.at = vec2(s.tfinger.x, s.tfinger.y) * whole;
         e.by = vec2(s.tfinger.dx, s.tfinger.dy) * whole;
+        e.clicks = system->clicks(s.tfinger, e.at, k);
         if (!e.down) *place = -1;
         break;
       }

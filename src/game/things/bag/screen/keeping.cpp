@@ -140,6 +140,6 @@ void BagWindow::draw_clearing(const Rect& bar) {
                             : sells   ? phrase("Vinde marcate (%d) · %d kreds", count, worth)
                                       : phrase("Aruncă marcate (%d)", count);
   const ButtonOptions clears{.style = armed_now ? &Theme::danger : &Theme::button, .off = !count, .name = "clear marked"};
-  if (ui.button({bar.x + 8, bar.y + 25, 300, 30}, words, clears)) clear_marked();
+  if (ui.button({bar.x + 8, bar.y + 25, 300, 30}, words, clears) && !ui.hasty()) clear_marked();
   if (ui.button({bar.x + 318, bar.y + 25, 120, 30}, "Anulează", {.name = "keep all"})) stop_clearing();
 }

@@ -85,7 +85,7 @@ void MerchantSide::draw_wares(Room& room) {
     item_cell(screen, r, id, {.over = t.over, .to_wear = true});
     ui.text_raw({r.x, r.bottom() + 12}, ui.L.grouped(price), 11, me.kreds < price ? UI::MUTED : UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
     if (t.over) bag.tell_thing(id, phrase("cumperi cu %d kreds", price));
-    if (t.clicked) bag.ask("buy", ware);
+    if (t.clicked && !ui.hasty()) bag.ask("buy", ware);
   }
   room.skip(ROW * double((i + 4) / 5));
   draw_mounts(room);
@@ -107,7 +107,7 @@ void MerchantSide::draw_mounts(Room& room) {
     ui.text({r.x + 10, r.y + 16}, m.name, 13);
     const std::string state = his ? "✔ al tău" : armed ? "încă un click: cumpără" : phrase("%d kreds", m.price);
     ui.text({r.x, r.y + 16}, state, 13, his ? UI::GREEN : armed || me.kreds >= m.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 10);
-    if (t.clicked) {
+    if (t.clicked && !ui.hasty()) {
       if (his || armed) bag.ask("buy_mount", row);
       armed_mount = his || armed ? -1 : row;
     }
@@ -138,7 +138,7 @@ void MerchantSide::draw_sets(Room& room) {
     std::string asks = phrase("%d kreds", price.kreds);
     for (const auto& [token, n] : price.mats) asks += phrase(" + %d × %s (%d)", n, ui.t(items::material_name(token)), me.bag.held(token));
     if (t.over) bag.tell_thing(piece.id, asks);
-    if (t.clicked) bag.ask("set_buy", number);
+    if (t.clicked && !ui.hasty()) bag.ask("set_buy", number);
   }
   room.skip(3 * ROW + 4);
   const Rect row = room.top(26);

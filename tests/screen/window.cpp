@@ -85,6 +85,15 @@ TEST(Window, FirstFingerIsAlsoThePointer) {
   for (const u8 finger : {0, 1}) window->put({.kind = Event::FINGER, .finger = finger, .at = {10, 20}});
   EXPECT_EQ(kinds(), "finger finger twin ");
 
+  window->put({.kind = Event::FINGER, .down = true, .finger = 0, .at = {10, 20}});
+  EXPECT_EQ(kinds(), "finger twin ");
+  std::this_thread::sleep_for(std::chrono::milliseconds(650));  // a thumb that holds the phone
+  window->put({.kind = Event::FINGER, .down = true, .finger = 1, .at = {90, 20}});
+  EXPECT_EQ(kinds(), "twin finger twin ") << "it keeps no other finger from pressing";
+  EXPECT_EQ(window->pointer(), vec2(90, 20));
+  for (const u8 finger : {0, 1}) window->put({.kind = Event::FINGER, .finger = finger, .at = {10, 20}});
+  EXPECT_EQ(kinds(), "finger finger twin ");
+
   window->mouse_is_finger = true;  // the mouse stands in: one press, one drag, one release
   window->put({.kind = Event::MOVE, .at = {4, 4}});
   window->put({.kind = Event::BUTTON, .down = true, .at = {5, 5}});

@@ -177,6 +177,10 @@ void Window::take_from_system() {
   }
 }
 
+/// A thumb that only lies on the glass leaves the pointer to the next finger: after so many milliseconds, if it has moved no further.
+static constexpr u32 LIES = 600;
+static constexpr double SLIPS = 12;  // units
+
 std::optional<Event> Window::next() {
   if (waiting.empty()) take_from_system();
   while (!waiting.empty() && waiting.front().from_finger && waiting.front().finger != pointing) waiting.pop_front();
@@ -187,7 +191,12 @@ std::optional<Event> Window::next() {
   if (press) mouse_down = e.down;
   if (mouse_is_finger && (press || (e.kind == Event::MOVE && !e.from_finger && mouse_down)))
     e.repeat = e.kind == Event::MOVE, e.down |= e.repeat, e.finger = 0, e.kind = Event::FINGER;
-  if (e.kind == Event::FINGER && e.down && !e.repeat && pointing < 0) pointing = e.finger;
+  if (e.kind == Event::FINGER && e.down && !e.repeat) {
+    if (pointing >= 0 && lies_since && SDL_GetTicks() - lies_since > LIES) {
+      waiting.push_front(std::move(e));
+      e = {.kind = Event::BUTTON, .from_finger = true, .finger = u8(pointing), .at = vec2(-1e6f)};  // it has pressed nothing
+    } else if (pointing < 0) pointing = e.finger, lies_since = std::max(1u, SDL_GetTicks()), lies_at = e.at;
+  } else if (e.kind == Event::FINGER && e.finger == pointing && glm::distance(e.at, lies_at) > SLIPS * density()) lies_since = 0;
   if (e.kind == Event::FINGER && e.finger == pointing) {
     Event twin = e;
     twin.kind = e.repeat ? Event::MOVE : Event::BUTTON, twin.button = LEFT_BUTTON, twin.from_finger = true;

@@ -117,6 +117,8 @@ class Window {
   std::vector<Key> keys;  // held down
   u32 buttons = 0;
   int pointing = -1;      // the finger that is the pointer
+  u32 lies_since = 0;     // and hasn't moved from there; 0: it has
+  vec2 lies_at{0};
   bool mouse_down = false;
   vec2 pointer_at{0};
   bool focus = true, entry = false;

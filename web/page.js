@@ -195,19 +195,27 @@ addEventListener("touchend", () => game.wrote?.focus());  // some phones open th
 addEventListener("gesturestart", e => e.preventDefault());  // Safari would enlarge the page
 addEventListener("paste", e => {
   game.pasted = e.clipboardData.getData("text/plain");
-  e.preventDefault();
+  if (game.pastes) e.preventDefault();  // the program does it by its key; by a menu or a gesture the page's own line takes it
+  game.pastes = false;
 });
+addEventListener("keydown", e => e.isComposing && e.stopImmediatePropagation(), true);  // Enter ends the word that is put together, not the line
 addEventListener("keydown", e => {  // the program would take these, too
-  if (/^(F5|F12)$/.test(e.key) || ((e.ctrlKey || e.metaKey) && /^[vr+=0-]$/i.test(e.key))) e.preventDefault = () => {};
+  const command = e.ctrlKey || e.metaKey;
+  const letter = command && (/^[a-z]$/i.test(e.key) ? e.key.toUpperCase() : e.code.replace("Key", ""));  // of its place, where it is no Latin one
+  game.pastes = letter == "V";
+  if (/^(F5|F12)$/.test(e.key) || /^[VR]$/.test(letter) || (command && /^[+=0-]$/.test(e.key))) e.preventDefault = () => {};
 }, true);
 addEventListener("pointerdown", e => e.target.matches("canvas") && e.target.setPointerCapture(e.pointerId));  // the camera turns on beyond the page's edge
 for (const does of ["keydown", "keyup"]) addEventListener(does, e => {  // Android's keyboard has no places for its keys, and the program asks for them
   if (!e.code && e.key == "Enter") Object.defineProperty(e, "code", { value: "Enter" });
 }, true);
 addEventListener("contextmenu", e => e.preventDefault());  // the second button turns the camera
+const letGo = () => ["blur", "focus"].forEach(look => dispatchEvent(new FocusEvent(look)));  // of all keys and fingers
+addEventListener("keyup", e => e.key == "Meta" && letGo(), true);  // a Mac tells of no key that is let go while Command is held
+addEventListener("touchcancel", e => e.touches.length || letGo(), true);  // a call, or the system's own gesture: that presses nothing
 for (const does of ["mousedown", "mousemove", "keyup"]) addEventListener(does, e => {
   // With Shift Firefox opens its menu for that button all the same, and the keys that are let go there would stay down.
-  if (game.menu && !e.shiftKey && e.key != "Shift") for (const look of ["blur", "focus"]) dispatchEvent(new FocusEvent(look));
+  if (game.menu && !e.shiftKey && e.key != "Shift") letGo();
   game.menu = e.shiftKey && (game.menu || e.button == 2);
 }, true);
 const able = chip => window.WebAssembly?.Tag && chip?.getParameter(chip.MAX_VARYING_VECTORS) >= 15;  // a browser that hides who it is has fewer than the standard asks for

@@ -284,6 +284,32 @@ TEST(Market, ALongBoardIsToldInParts) {
   }
 }
 
+TEST(Market, WhoLeftTheGameKeepsNobodyElseOut) {
+  Folder folder;
+  {
+    Town before(folder);
+    const Trader ana(before, "ana"), ion(before, "ion");
+    before.server.stop();
+  }
+  const auto offers = [](size_t from, size_t to, const char* whose) {
+    std::string rows;
+    for (size_t i = from; i <= to; ++i) rows += phrase(R"(%s{"n": %d, "item": "w_iron", "price": 9, "acc": "%s", "who": "x"})", i > 1 ? ", " : "", i, whose);
+    return rows;
+  };
+  std::ofstream(folder.path / "market.json") << R"({"listings": [)" + offers(1, 20, "ion") + offers(21, Market::MOST, "ana") + R"(], "earned": {}, "next": 500})";
+  const auto puts = [&] {
+    Town town(folder);
+    Trader vlad(town, "vlad");
+    vlad.body->bag.inv[0] = "w_broad";
+    const std::string told = vlad.does("put", 0, 10);
+    EXPECT_EQ(vlad.sees.count, i64(Market::MOST) + told.starts_with("Ai pus ")) << "the others' offers stay";
+    return told;
+  };
+  EXPECT_EQ(puts(), "Piața e plină; încearcă mai târziu.");
+  std::filesystem::last_write_time(folder.path / "characters/ion.json", std::filesystem::file_time_type::clock::now() - std::chrono::seconds(Market::AWAY + 60));
+  EXPECT_TRUE(puts().starts_with("Ai pus "));
+}
+
 TEST(Market, NothingOfTheBoardIsLostWithoutAWord) {
   Folder folder;
   { const Town before(folder); }  // accounts

@@ -415,6 +415,15 @@ Later<Accounts::Loaded> Accounts::load_character(std::string name, i64 place) {
   });
 }
 bool Accounts::has_character(std::string_view name, i64 place) const { return place >= 0 && place < SLOTS && files.exists(character_file(name, place)); }
+std::optional<std::filesystem::file_time_type> Accounts::last_played(const std::filesystem::path& data, std::string_view name) {
+  std::optional<std::filesystem::file_time_type> last;
+  for (i64 place = 0; place < SLOTS; ++place) {
+    std::error_code e;
+    const auto at = std::filesystem::last_write_time(data / character_file(name, place), e);
+    if (!e) last = std::max(last.value_or(at), at);
+  }
+  return last;
+}
 
 Task<List> Accounts::list_characters(std::string name) {
   co_return co_await workers.run([name, &files = files] {

@@ -102,6 +102,8 @@ class Accounts {
   };
   Later<Loaded> load_character(std::string name, i64 place);
   bool has_character(std::string_view name, i64 place) const;
+  /// When one of its characters was last written down; none when there is none. For workers.
+  static std::optional<std::filesystem::file_time_type> last_played(const std::filesystem::path& data, std::string_view name);
   Task<List> list_characters(std::string name);  // four entries, an empty map for an empty place
   Task<bool> delete_character(std::string name, i64 place);  // sets it aside
   int prune_deleted(int days = 7);  // removes what was set aside longer ago; how many

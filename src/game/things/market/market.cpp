@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "game/door/accounts/accounts.h"
 #include "game/hub/main.h"
+#include "game/hub/rounds.h"
 #include "game/people/player/character_file.h"
 #include "game/people/player/deeds.h"
 #include "game/people/player/perks.h"
@@ -83,6 +84,8 @@ Market::Market(Main& main) : main(main), realm(main.services.need<Realm>()), who
   });
   main.accounts->deleted.add([this](const std::string& account) { forget([&](const std::string& a) { return a == account; }); });
   if (main.accounts->size()) forget_ended();  // without any, their book isn't there yet
+  main.services.need<Rounds>().owns(tasks);
+  if (realm.leading()) tasks.run(watch_absent(*this));
 }
 std::string Market::damaged() const {
   if (whole) return "";
@@ -114,7 +117,7 @@ std::string Market::put(Player& p, i64 place, i64 price) {
   if (price < 1 || price > DEAREST) return phrase("Prețul: între 1 și %d kreds.", DEAREST);
   if (size_t(std::count_if(board.listings.begin(), board.listings.end(), [&](const Listing& l) { return l.account == account; })) >= PER_SELLER)
     return phrase("Ai deja %d lucruri la vânzare (cel mult atât).", PER_SELLER);
-  if (board.listings.size() >= MOST) return "Piața e plină; încearcă mai târziu.";
+  if (taken() >= MOST) return "Piața e plină; încearcă mai târziu.";
   bag::put(p, place, {});
   board.listings.push_back({board.next++, item, price, account, p.label, items::num(item)});
   done(p, phrase("Ai pus %s la vânzare pentru %d kreds.", name_of(item), price));
@@ -210,6 +213,24 @@ s_market Market::view(const Fellow& who, const Shelf& shelf) const {
   if (const Player* p = realm.here(who.key)) for (const std::string& id : p->bag.inv) add_prices(id);
   if (const auto waits = board.earned.find(account); waits != board.earned.end()) out.earned = waits->second;
   return out;
+}
+
+/// Or the offers of those who left the game would fill the board for good.
+size_t Market::taken() const {
+  return size_t(std::count_if(board.listings.begin(), board.listings.end(), [this](const Listing& l) { return !absent.contains(l.account); }));
+}
+Task<> Market::watch_absent(Market& of) {
+  constexpr double EVERY = 600;
+  for (;;) {
+    std::set<std::string> sellers;
+    for (const Listing& l : of.board.listings) sellers.insert(l.account);
+    of.absent = co_await of.main.workers.run([sellers = std::move(sellers), data = of.main.data.folder()]() mutable {
+      const auto since = std::filesystem::file_time_type::clock::now() - std::chrono::seconds(AWAY);
+      std::erase_if(sellers, [&](const std::string& account) { return Accounts::last_played(data, account).value_or(since) >= since; });
+      return std::move(sellers);
+    });
+    co_await after(EVERY);
+  }
 }
 
 /// The things go with the account.

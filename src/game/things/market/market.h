@@ -3,6 +3,7 @@
 // characters whom it concerns.
 #pragma once
 #include <array>
+#include <set>
 #include "game/hub/realm/book.h"
 #include "game/things/market/messages.h"
 
@@ -25,7 +26,7 @@ class LastPrices {
 class Market {
  public:
   static constexpr size_t MOST = 120, PER_SELLER = 8;
-  static constexpr i64 DEAREST = 99'999'999;
+  static constexpr i64 DEAREST = 99'999'999, AWAY = 60 * 86400;  // seconds: who stays away for longer keeps his offers, but nobody else out
   explicit Market(Main& main);
   /// Why the server must not go on: a sale was cut short, and nobody can finish it.
   std::string damaged() const;
@@ -61,10 +62,16 @@ class Market {
   i64 cut(const std::string& account) const;                    // what the village keeps of his sales, in thousandths
   size_t forget(const std::function<bool(const std::string& account)>& gone);  // so many rows
   void forget_ended();
+  size_t taken() const;                                         // of the board's places
+  static Task<> watch_absent(Market& of);
 
   Main& main;
   Realm& realm;
   const bool whole;                                             // no sale is half done
   Book<Board> book;
   Board& board = book.now;
+  std::set<std::string> absent;                                 // sellers who have stayed away for so long
+
+ public:
+  Tasks tasks;
 };

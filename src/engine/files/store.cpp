@@ -330,19 +330,24 @@ bool Store::exists(const std::string& name) const {
   return fs::exists(root / name, e);
 }
 std::vector<std::string> Store::list(const std::string& folder) const {
-  std::lock_guard hold(lock);
-  std::set<std::string> names;
+  std::vector<std::pair<std::string, bool>> changes;  // on their way: whether the file is there afterwards
+  const auto add = [&, in = fs::path(folder)](const std::string& name, bool there) {
+    if (const fs::path path = name; path.parent_path() == in) changes.emplace_back(path.filename(), there);
+  };
+  {
+    std::lock_guard hold(lock);
+    for (const auto& [name, text] : refused) add(name, true);
+    for (const Job& j : jobs) {
+      add(j.name, j.writes() || j.kind == Job::APPEND);
+      if (j.kind == Job::MOVE) add(j.text, true);
+      for (auto& [file, text] : j.files) add(file, true);
+    }
+  }
+  std::set<std::string> names;  // a long folder holds up nobody who writes meanwhile
   std::error_code e;
   for (fs::directory_iterator i(root / folder, e), end; !e && i != end; i.increment(e))
     if (i->is_regular_file(e) && i->path().extension() != ".new") names.insert(i->path().filename());
-  auto inside = [&](const std::string& name) { return fs::path(name).parent_path() == fs::path(folder) ? fs::path(name).filename().string() : std::string(); };
-  for (const auto& [name, text] : refused) if (const std::string here = inside(name); !here.empty()) names.insert(here);
-  for (const Job& j : jobs) {
-    const std::string name = inside(j.name), to = j.kind == Job::MOVE ? inside(j.text) : std::string();
-    if (!name.empty()) { if (j.writes() || j.kind == Job::APPEND) names.insert(name); else names.erase(name); }
-    if (!to.empty()) names.insert(to);
-    for (auto& [file, text] : j.files) if (const std::string here = inside(file); !here.empty()) names.insert(here);
-  }
+  for (const auto& [name, there] : changes) if (there) names.insert(name); else names.erase(name);
   return {names.begin(), names.end()};
 }
 

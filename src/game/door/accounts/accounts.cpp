@@ -453,13 +453,17 @@ Task<bool> Accounts::delete_account(std::string name) {
   if (!to_change(k)) co_return false;
   const bool gone = co_await change(k, std::nullopt);
   if (!gone) co_return false;
-  for (const std::string& f : files.list("characters"))
-    if (f == k + ".json" || f.starts_with(k + "@") || f.starts_with(k + ".json.")) files.remove("characters/" + f);
+  leaving.insert(k);
   for (i64 place = 0; place < SLOTS; ++place) forgotten(character_key(k, place));
   deleted(k);
-  leaving.insert(k);
-  tasks.run(free_name(k));
   if (all_unlocks().erase(k)) files.write_json(UNLOCKS, all_unlocks());
+  const std::vector<std::string> his = co_await workers.run([k, &files = files] {
+    std::vector<std::string> all = files.list("characters");
+    std::erase_if(all, [&](const std::string& f) { return f != k + ".json" && !f.starts_with(k + "@") && !f.starts_with(k + ".json."); });
+    return all;
+  });
+  for (const std::string& f : his) files.remove("characters/" + f);
+  tasks.run(free_name(k));
   co_return true;
 }
 

@@ -26,6 +26,24 @@ TEST(Backups, TwoWholeDaysAndTheNewestOfEachDateBefore) {
   EXPECT_EQ(stay.back(), "2027-03-02-18");
 }
 
+TEST(Backups, WhatHasNotChangedTakesNoMoreRoom) {
+  const Folder folder;
+  const fs::path data = folder.path / "data", first = folder.path / "first", second = folder.path / "second";
+  fs::create_directories(data / "characters");
+  const auto write = [&](const char* name, const char* text, int minutes) {
+    std::ofstream(data / name) << text;
+    fs::last_write_time(data / name, fs::file_time_type::clock::now() - std::chrono::minutes(minutes));
+  };
+  std::string why;
+  for (const char* name : {"characters/ana.json", "characters/ion.json"}) write(name, "then", 60);
+  EXPECT_EQ(backups::copy(data, first, why), 2) << why;
+  write("characters/ion.json", "now!", 30);
+  EXPECT_EQ(backups::copy(data, second, why, first), 2) << why;
+  EXPECT_TRUE(fs::equivalent(first / "characters/ana.json", second / "characters/ana.json"));
+  EXPECT_FALSE(fs::equivalent(data / "characters/ana.json", second / "characters/ana.json")) << "what is changed there must not change here";
+  EXPECT_EQ(read_file(first / "characters/ion.json").text + read_file(second / "characters/ion.json").text, "thennow!");
+}
+
 TEST(Backups, ARestoredOneLetsEverybodyIn) {
   Folder restored;
   {

@@ -106,7 +106,7 @@ class Accounts {
   static std::optional<std::filesystem::file_time_type> last_played(const std::filesystem::path& data, std::string_view name);
   Task<List> list_characters(std::string name);  // four entries, an empty map for an empty place
   Task<bool> delete_character(std::string name, i64 place);  // sets it aside
-  int prune_deleted(int days = 7);  // removes what was set aside longer ago; how many
+  int prune_deleted(int days = 7);  // removes what was set aside longer ago; how many. For workers
   /// Server, on the leading program: a character ("ana#0") is no more, or a new one begins in his place. Who keeps anything under that
   /// key forgets it, or the next one would have it.
   enum Order { BOOKS = -1 };  // for both: what they keep of a newer program's goes out before the others write them

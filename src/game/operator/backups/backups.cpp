@@ -54,14 +54,21 @@ std::vector<std::string> folders_in(const fs::path& folder) {
   return all;
 }
 /// With no change over several files half in it.
-i64 copy_whole(const fs::path& data, const fs::path& to, std::string& why) {
+i64 copy_whole(const fs::path& data, const fs::path& to, std::string& why, const fs::path& earlier) {
   for (int tries = 50; tries > 0; --tries) {
     const FolderLock whole(data / TOGETHER_LOCK);
-    if (whole.held()) return backups::copy(data, to, why);
+    if (whole.held()) return backups::copy(data, to, why, earlier);
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
   }
   why = "the disk has a sale or the like to write, and doesn't take it";
   return -1;
+}
+/// As in an earlier copy, with which it shares its place on the disk then: of thousands of characters few have played since.
+bool link_unchanged(const fs::path& earlier, const fs::path& to, fs::file_time_type time, uintmax_t size) {
+  std::error_code e;
+  if (fs::last_write_time(earlier, e) != time || fs::file_size(earlier, e) != size) return false;
+  fs::create_hard_link(earlier, to, e);
+  return !e;
 }
 }  // namespace
 
@@ -79,7 +86,8 @@ std::vector<std::string> backups::staying(std::vector<std::string> names, const 
   return all;
 }
 
-i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why, bool inner) {
+i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why, const fs::path& earlier, bool inner) {
+  constexpr uintmax_t SPARE = 64 << 20;  // bytes that stay free: what players do meanwhile must find room
   std::error_code e;
   fs::create_directories(to, e);
   i64 count = 0;
@@ -89,14 +97,25 @@ i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why, bo
     std::error_code failed;
     if (i->is_directory(failed)) {
       if (inner && i->is_symlink(failed)) continue;  // two that lead back up would fill the disk
-      const i64 inside = copy(i->path(), to / name, why, true);
+      const i64 inside = copy(i->path(), to / name, why, earlier.empty() ? earlier : earlier / name, true);
       if (inside < 0) return -1;
       count += inside;
       continue;
     }
     if (stays_out(name) || !i->is_regular_file(failed)) continue;
-    if (fs::copy_file(i->path(), to / name, fs::copy_options::overwrite_existing, failed)) ++count;
-    else if (failed != std::errc::no_such_file_or_directory) {  // it may have gone meanwhile
+    const fs::file_time_type time = fs::last_write_time(i->path(), failed);
+    const uintmax_t size = failed ? 0 : fs::file_size(i->path(), failed);
+    if (!failed && !earlier.empty() && link_unchanged(earlier / name, to / name, time, size)) { ++count; continue; }
+    std::error_code unknown;
+    if (const fs::space_info disk = fs::space(to, unknown); !unknown && disk.available < size + SPARE) {
+      why = phrase("%s: the disk has too little room", to.string());
+      return -1;
+    }
+    if (!failed && fs::copy_file(i->path(), to / name, fs::copy_options::overwrite_existing, failed)) {
+      ++count;
+      const bool settled = fs::file_time_type::clock::now() - time > std::chrono::seconds(1);  // else it may change within the same moment
+      if (settled) fs::last_write_time(to / name, time, unknown);
+    } else if (failed != std::errc::no_such_file_or_directory) {  // it may have gone meanwhile
       why = phrase("%s: %s", i->path().string(), failed.message());
       return -1;
     }
@@ -123,9 +142,11 @@ Task<bool> Backups::take() {
   if (fs::exists(folder / name, e)) co_return true;
   std::vector<Later<bool>> saves = main.characters->save_all();
   main.bots->save();
-  main.accounts->prune_deleted();
   for (Later<bool>& saved : saves) co_await saved;
-  const Taken t = co_await worker.run([data = main.data.folder(), folder = folder, name] { return copy_all(data, folder, name); });
+  const Taken t = co_await worker.run([accounts = main.accounts, data = main.data.folder(), folder = folder, name] {
+    accounts->prune_deleted();
+    return copy_all(data, folder, name);
+  });
   if (t.why.empty()) say("SERVER t=%.0f backup: %d files to %s (%d kept)", main.clock, t.files, (folder / name).string(), t.kept);
   else say_error("SERVER t=%.0f there is NO backup of this hour, and the older ones stay: %s", main.clock, t.why);
   co_return t.why.empty();
@@ -137,7 +158,9 @@ Backups::Taken Backups::copy_all(const fs::path& data, const fs::path& folder, c
   if (fs::create_directories(folder, e)) fs::permissions(folder, fs::perms::owner_all, e);  // as private as what it copies
   const fs::path part = folder / (name + UNFINISHED);
   fs::remove_all(part, e);
-  t.files = copy_whole(data, part, t.why);
+  std::string newest;
+  for (const std::string& one : folders_in(folder)) if (time_of(one)) newest = std::max(newest, one);
+  t.files = copy_whole(data, part, t.why, newest.empty() ? fs::path() : folder / newest);
   if (t.why.empty() && !write_through(part)) t.why = phrase("%s: %s", part.string(), std::strerror(errno));
   if (t.why.empty()) {
     fs::rename(part, folder / name, e);

@@ -13,8 +13,9 @@ class Main;
 namespace backups {
 /// Which of these folders stay at this moment ("2027-03-05-18"), the newest first.
 std::vector<std::string> staying(std::vector<std::string> names, const std::string& now);
-/// How many files; -1 when one could not be copied, and `why` says which. Links to folders count only in the outermost.
-i64 copy(const std::filesystem::path& from, const std::filesystem::path& to, std::string& why, bool inner = false);
+/// How many files; -1 when one could not be copied, and `why` says which. Links to folders count only in the outermost. What hasn't
+/// changed since an earlier copy takes no more room: both are the same file.
+i64 copy(const std::filesystem::path& from, const std::filesystem::path& to, std::string& why, const std::filesystem::path& earlier = {}, bool inner = false);
 }  // namespace backups
 
 class Backups {

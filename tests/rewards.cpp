@@ -379,3 +379,19 @@ TEST(Book, NoOlderTextComesOverWhatChangedWithACharacter) {
   EXPECT_TRUE(kept.take());
   EXPECT_EQ(on_disk("stall.json")["left"].whole(), 0);
 }
+TEST(Book, ALongOneIsNotWrittenAnewForEachChange) {
+  Folder folder;
+  Valley village(folder);
+  auto& tales = village.server.services.make<Book<std::map<std::string, std::string>>>(village.server, "tales.json");
+  for (int i = 0; i < 600; ++i) tales.now[std::to_string(i)] = std::string(4000, 'a');
+  const auto told = [&](const char* news) {
+    tales.now["0"] = news;
+    tales.changed();
+    village.settle();
+    return read_file(folder.path / "tales.json").text.find(news) != std::string::npos;
+  };
+  EXPECT_TRUE(told("first"));
+  EXPECT_FALSE(told("second")) << "the first was written a moment ago";
+  for (int i = 0; i < 10; ++i) village.settle();
+  EXPECT_NE(read_file(folder.path / "tales.json").text.find("second"), std::string::npos);
+}

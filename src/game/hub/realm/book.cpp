@@ -38,7 +38,13 @@ void BookFile::changed() {
 }
 void BookFile::copy() { if (!shared.empty()) realm.changed(shared); }
 Task<bool> BookFile::forgotten(BookFile& book) { co_return book.closed() || co_await book.written(); }
-Task<> BookFile::write(BookFile& book) { co_await book.written(); }
+/// Nobody waits for this one: after a write of many megabytes the next takes its time, and has all that changes meanwhile.
+Task<> BookFile::write(BookFile& book) {
+  if (std::exchange(book.due, true)) co_return;
+  if (const double rest = book.rests_until - book.main.clock; rest > 0) co_await after(rest);
+  book.due = false;
+  co_await book.written();
+}
 
 /// Whoever changes it while it is being written shares the next write.
 Task<bool> BookFile::written() {
@@ -53,6 +59,8 @@ Task<bool> BookFile::written() {
     these = wanted;
     whole = co_await main.workers.run(text());
   } while (together > these);
+  constexpr double PACE = 1 << 20, LONGEST = 25;  // bytes in a second; seconds: a power cut costs at most the last half minute
+  rests_until = main.clock + (double(whole.size()) < PACE ? 0 : std::min(LONGEST, double(whole.size()) / PACE));
   const bool good = co_await main.data.keep(file, std::move(whole));
   if (good) done = these;
   co_return good;

@@ -2,7 +2,7 @@
 //
 //   Book<Stalls> stalls{main, "market.json"};
 //   stalls.now.rows.push_back(row);
-//   stalls.changed();                             // it is written by itself, together with what changes meanwhile
+//   stalls.changed();                             // it is written by itself, together with what changes meanwhile; a long one within 25 s
 //   if (!co_await stalls.written()) ...           // for who must know: all that has changed until now is on the disk
 //   co_await stalls.changed_with({&buyer});       // a sale: the book and these characters, or none of them, however the program ends
 //   co_await week.changed_with(prizes);           // two books
@@ -56,6 +56,8 @@ class BookFile {
   const std::string file;
   i64 wanted = 0, done = 0;  // changes: all, and those that the disk has
   i64 together = 0;          // the last one that went with characters
+  bool due = false;          // a write that nobody waits for
+  double rests_until = 0;    // on the hub's clock
   Turns writing;
 };
 

@@ -134,7 +134,6 @@ Task<> Rewards::hand_over(Ref<Player> p) {
     std::erase_if(left, [&](const Waiting& w) { return w.slot == slot && w.number <= his.back().number; });
     if (left.empty()) book.pending.erase(account);
     file.changed();
-    co_await file.written();
   }
   const auto more = book.pending.find(account);
   if (p && more != book.pending.end() && more->second.back().slot == Waiting::NOBODYS) co_await hand_over(p);  // it came meanwhile

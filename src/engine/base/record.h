@@ -74,6 +74,7 @@ template <class T> bool has_field(std::string_view wanted) {
 template <class T> bool holds_more(const Value& row) {
   if constexpr (Record<T> || is_map<T>) return row.as<Map>();
   else if constexpr (is_list<T> || is_array<T>) return row.as<List>();
+  else if constexpr (requires { typename T::Holds; }) return holds_more<typename T::Holds>(row);  // see shared.h
   else return false;
 }
 }  // namespace record

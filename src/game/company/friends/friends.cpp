@@ -29,7 +29,7 @@ void Friends::answer(const Fellow& who, const std::string& what, const std::stri
   std::string says;
   if (what == "add" || what == "add_character") says = add(who, arg, what == "add_character");
   else if (what == "del") {
-    std::erase_if(book.now[who.account], [&](const std::string& a) { return a == Accounts::key(arg); });
+    book.now[who.account].change([&](auto& list) { std::erase(list, Accounts::key(arg)); });
     book.changed();
   } else if (what != "list") return;
   if (!says.empty()) realm.tell(who.key, says);
@@ -40,11 +40,11 @@ std::string Friends::add(const Fellow& who, const std::string& name, bool charac
   const auto here = realm.named(name);
   const std::string account = character && here ? here->account : Accounts::key(name);
   if (!main.accounts->exists(account) || account == who.account) return phrase("Nu există niciun jucător cu numele „%s”.", name);
-  std::vector<std::string>& list = book.now[who.account];
+  auto& list = book.now[who.account];
   const std::string label = here && here->account == account ? here->label : main.accounts->display_name(account);
-  if (contains(list, account)) return phrase("%s e deja în lista ta de prieteni.", label);
-  if (list.size() >= MOST) return phrase("Lista de prieteni e plină (%d).", MOST);
-  list.push_back(account);
+  if (contains(*list, account)) return phrase("%s e deja în lista ta de prieteni.", label);
+  if (list->size() >= MOST) return phrase("Lista de prieteni e plină (%d).", MOST);
+  list.change([&](auto& all) { all.push_back(account); });
   book.changed();
   return phrase("%s e acum în lista ta de prieteni.", label);
 }
@@ -52,7 +52,7 @@ std::string Friends::add(const Fellow& who, const std::string& name, bool charac
 void Friends::tell_of(const Fellow& who) const {
   for (const Fellow& f : realm.everyone()) {
     const auto list = book.now.find(f.account);
-    if (f.account == who.account || list == book.now.end() || !contains(list->second, who.account)) continue;
+    if (f.account == who.account || list == book.now.end() || !contains(*list->second, who.account)) continue;
     realm.mention(f.key, phrase("Prietenul tău %s a intrat în joc.", who.label));
     realm.send(f.key, told(f));
   }
@@ -63,8 +63,8 @@ s_friends Friends::told(const Fellow& who) const {
   const auto list = book.now.find(who.account);
   if (list == book.now.end()) return m;
   std::map<std::string, Fellow> online;
-  realm.each([&](const Fellow& f) { if (contains(list->second, f.account)) online.emplace(f.account, f); });
-  for (const std::string& account : list->second) {
+  realm.each([&](const Fellow& f) { if (contains(*list->second, f.account)) online.emplace(f.account, f); });
+  for (const std::string& account : *list->second) {
     const auto f = online.find(account);
     if (f == online.end()) m.rows.push_back({main.accounts->display_name(account)});
     else m.rows.push_back({f->second.label, true, f->second.land});
@@ -76,6 +76,6 @@ s_friends Friends::told(const Fellow& who) const {
 void Friends::forget(const std::string& account) {
   if (book.closed()) return;
   book.now.erase(account);
-  for (auto& [key, list] : book.now) std::erase(list, account);
+  for (auto& [key, list] : book.now) if (contains(*list, account)) list.change([&](auto& all) { std::erase(all, account); });
   book.changed();
 }

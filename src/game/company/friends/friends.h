@@ -1,5 +1,6 @@
 // Server: who likes to know of whom. An account's friends are accounts; the leading program keeps them.
 #pragma once
+#include "engine/base/shared.h"
 #include "engine/net/calls.h"
 #include "game/hub/realm/book.h"
 
@@ -26,7 +27,7 @@ class Friends {
   explicit Friends(Main& main);
 
  private:
-  using Lists = std::map<std::string, std::vector<std::string>>;  // by the accounts' keys
+  using Lists = std::map<std::string, Shared<std::vector<std::string>>>;  // by the accounts' keys
   void answer(const Fellow& who, const std::string& what, const std::string& arg);
   std::string add(const Fellow& who, const std::string& name, bool character);
   void tell_of(const Fellow& who) const;  // that he has come in, to whoever lists him

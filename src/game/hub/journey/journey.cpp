@@ -97,9 +97,9 @@ void Journey::note(const Player& p, std::string_view event, const Map& own) {
 
 void Journey::first(const Player& p, std::string_view thing, const Map& own) {
   if (!counts(p)) return;
-  std::vector<std::string>& his = firsts[hidden_id(salt, p.account, p.slot)];
-  if (contains(his, thing)) return;
-  his.emplace_back(thing);
+  auto& his = firsts[hidden_id(salt, p.account, p.slot)];
+  if (contains(*his, thing)) return;
+  his.change([&](auto& all) { all.emplace_back(thing); });
   firsts_changed = true;
   Map all{{"what", thing}};
   add_all(all, own);

@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 #include <vector>
+#include "engine/base/shared.h"
 #include "engine/base/tasks.h"
 #include "engine/base/value.h"
 
@@ -44,7 +45,7 @@ class Journey {
   const std::string program, firsts_file;  // program: in file names
   std::string salt;
   std::vector<Line> lines;    // that aren't written yet
-  std::map<std::string, std::vector<std::string>> firsts;  // by hidden id
+  std::map<std::string, Shared<std::vector<std::string>>> firsts;  // by hidden id
   bool firsts_changed = false, writes_firsts = false, ended = false;
   double flushed_at = 0;      // on the hub's clock
 };

@@ -421,7 +421,8 @@ void Thing::turn(quat way) {
   NODE(*this).given = false;
   home->touch(number);
 }
-void Thing::turn(double facing) { turn(glm::angleAxis(float(facing), vec3(0, 1, 0))); }
+/// What turns by the clock turns smoothly for weeks.
+void Thing::turn(double facing) { turn(glm::angleAxis(float(std::fmod(facing, 2 * TAU)), vec3(0, 1, 0))); }
 void Thing::scale(vec3 size) {
   if (!*this) return;
   NODE(*this).size = size;

@@ -50,7 +50,7 @@ class Duties {
     const auto slope = [&](vec3 way) { return (fx.ground(at + way * size) - fx.ground(at - way * size)) * 0.5f; };
     const vec3 across = slope(x), along = slope(z);
     const mat4 lies(vec4(across, 0), vec4(normal(glm::cross(along, across)), 0), vec4(along, 0), vec4(fx.ground(at) + UP * 0.07f, 1));
-    marks.add(draw::Copy(lies, Vfx::linear(color_of(d)) * 1.4, vec4(float(int(d)), float(beat * fx.clock), 0, 0)), size);
+    marks.add(draw::Copy(lies, Vfx::linear(color_of(d)) * 1.4, vec4(float(int(d)), float(modulo(beat * fx.clock, TAU)), 0, 0)), size);
   }
 
   std::map<i64, double> covered_at;  // by monster: when a blow on it was halved

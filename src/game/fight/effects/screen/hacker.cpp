@@ -37,7 +37,7 @@ Task<> infect(Stage& on, i64 monster, std::shared_ptr<Virus> virus) {
     for (i64 i = 0; i < shown; ++i) {
       const double a = 2.2 * fx.clock + TAU * double(i) / double(shown);
       at[size_t(i)] = m->over(1.1) + vec3(std::cos(a) * wide, 0.15 * std::sin(3 * fx.clock + double(i)), std::sin(a) * wide);
-      cube(fx, at[size_t(i)], 0.15, glm::angleAxis(float(2 * fx.clock + double(i)), normal(vec3(0.5f, 1, 0.3f))), VIOLET, CYAN);
+      cube(fx, at[size_t(i)], 0.15, glm::angleAxis(float(modulo(2 * fx.clock + double(i), TAU)), normal(vec3(0.5f, 1, 0.3f))), VIOLET, CYAN);
     }
     const double dt = co_await next_step();
     t += dt;

@@ -255,7 +255,7 @@ void piece(Vfx& fx, Element e, vec3 at, double size, double seed, double seen) {
   if (e == FIRE) return tongue(fx, at - UP * (0.5 * size), vec2(float(size), float(1.7 * size)), seen, seed);
   if (e == ICE) {
     const vec3 axis = normal(vec3(std::sin(seed), 1, std::cos(3 * seed)));
-    const quat turned = glm::angleAxis(float(3 * fx.clock + 2 * seed), axis);
+    const quat turned = glm::angleAxis(float(modulo(3 * fx.clock + 2 * seed, TAU)), axis);
     return crystals(fx).add(draw::Copy(placed(at, turned, vec3(float(size * seen)))), size);
   }
   if (e == BLOOD) {

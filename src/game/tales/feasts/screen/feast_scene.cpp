@@ -389,7 +389,7 @@ void FeastScene::boboteaza(double) {
   const vec3 shore = ground(SHORE, 1.6), water(WATER.x, WATER_Y + 0.05 + 0.05 * std::sin(1.7 * now), WATER.y);
   const vec3 at = glm::mix(shore, water, float(t)) + vec3(0, 5 * t * (1 - t), 0);
   moves.place(at);
-  moves.turn(glm::angleAxis(float(t < 1 ? 9 * t : 0.08 * std::sin(1.3 * now)), vec3(1, 0, 0)) * glm::angleAxis(float(0.3 * now), vec3(0, 1, 0)));
+  moves.turn(glm::angleAxis(float(t < 1 ? 9 * t : 0.08 * std::sin(1.3 * now)), vec3(1, 0, 0)) * glm::angleAxis(float(modulo(0.3 * now, TAU)), vec3(0, 1, 0)));
   s.fight->vfx.lights.glow(at + vec3(0, 0.4f, 0), 2.2, Color(1, 0.75, 0.3) * 0.7, 0.8);
   s.fight->vfx.lights.lamp(at + vec3(0, 1, 0), Color(1, 0.75, 0.35) * 4, 7);
 }

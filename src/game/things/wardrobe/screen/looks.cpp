@@ -250,7 +250,7 @@ void Finery::step(const draw::Figure& figure, const Standing& now, double dt) {
     constexpr vec3 UP{0, 1, 0};
     const vec4 aside(0.82f, float(1.65 + now.lift + 0.07 * std::sin(1.7 * time)), 0, 0);
     const vec3 at = now.feet + vec3(rotate(mat4(1), float(now.facing), UP) * aside);
-    relic.place(to_figure * rotate(translate(mat4(1), at), float(now.facing + 0.38 * time), UP));
+    relic.place(to_figure * rotate(translate(mat4(1), at), float(modulo(now.facing + 0.38 * time, TAU)), UP));
   }
   if (prints) tread(now, shown, dt);
 }

@@ -296,7 +296,8 @@ TEST(Market, WhoLeftTheGameKeepsNobodyElseOut) {
     for (size_t i = from; i <= to; ++i) rows += phrase(R"(%s{"n": %d, "item": "w_iron", "price": 9, "acc": "%s", "who": "x"})", i > 1 ? ", " : "", i, whose);
     return rows;
   };
-  std::ofstream(folder.path / "market.json") << R"({"listings": [)" + offers(1, 20, "ion") + offers(21, Market::MOST, "ana") + R"(], "earned": {}, "next": 500})";
+  const std::string all = offers(1, 20, "ion") + offers(21, Market::MOST, "ana");
+  std::ofstream(folder.path / "market.json") << R"({"listings": [)" + all + R"(], "earned": {}, "next": 500})";
   const auto puts = [&] {
     Town town(folder);
     Trader vlad(town, "vlad");
@@ -306,7 +307,8 @@ TEST(Market, WhoLeftTheGameKeepsNobodyElseOut) {
     return told;
   };
   EXPECT_EQ(puts(), "Piața e plină; încearcă mai târziu.");
-  std::filesystem::last_write_time(folder.path / "characters/ion.json", std::filesystem::file_time_type::clock::now() - std::chrono::seconds(Market::AWAY + 60));
+  const auto last = std::filesystem::file_time_type::clock::now() - std::chrono::seconds(Market::AWAY + 60);
+  std::filesystem::last_write_time(folder.path / "characters/ion.json", last);
   EXPECT_TRUE(puts().starts_with("Ai pus "));
 }
 

@@ -78,18 +78,40 @@ Task<> Presents::name_left_over() {
   }
 }
 
+std::optional<Map> Presents::read_one(const fs::path& path) {
+  std::error_code gone;
+  if (!fs::is_regular_file(path, gone) || !is_request(path.filename().string(), i64(fs::file_size(path, gone))) || gone) return {};
+  const Content c = read_file(path);
+  const auto json = c ? from_json(c.text) : std::nullopt;
+  const bool good = json && !(*json)["account"].text().empty();
+  return good ? json->map() : Map();
+}
 std::vector<Presents::Waiting> Presents::read(const fs::path& folder) {
   std::vector<Waiting> all;
+  for (const fs::path& path : paths_in(folder)) if (auto request = read_one(path)) all.push_back({path.filename(), std::move(*request)});
+  return all;
+}
+std::vector<Presents::Waiting> Presents::read_due(const fs::path& folder, const std::set<std::string>& here, Known& known) {
+  std::vector<Waiting> due;
+  Known now;
   for (const fs::path& path : paths_in(folder)) {
     std::error_code gone;
     const std::string name = path.filename();
-    if (!fs::is_regular_file(path, gone) || !is_request(name, i64(fs::file_size(path, gone))) || gone) continue;
-    const Content c = read_file(path);
-    const auto json = c ? from_json(c.text) : std::nullopt;
-    const bool good = json && !(*json)["account"].text().empty();
-    all.push_back({name, good ? json->map() : Map()});
+    const fs::file_time_type time = fs::last_write_time(path, gone);
+    const auto before = known.find(name);
+    const bool same = !gone && before != known.end() && before->second.first == time;
+    if (same && !before->second.second.empty() && !here.contains(before->second.second)) {
+      now.insert(known.extract(before));
+      continue;
+    }
+    auto request = read_one(path);
+    if (!request) continue;
+    const std::string account = Accounts::key((*request)["account"].text());
+    now[name] = {time, account};
+    if (account.empty() || here.contains(account)) due.push_back({name, std::move(*request)});
   }
-  return all;
+  known = std::move(now);
+  return due;
 }
 Player* Presents::receiver(const Map& request) const {
   const std::string account = Accounts::key(request["account"].text());
@@ -100,9 +122,12 @@ Player* Presents::receiver(const Map& request) const {
 
 Task<> Presents::watch() {
   std::set<std::string> damaged;
+  const auto known = std::make_shared<Known>();  // one worker at a time has it
   for (;;) {
     co_await after(LOOK_EVERY);
-    const std::vector<Waiting> all = co_await main.workers.run([folder = folder] { return read(folder); });
+    std::set<std::string> here;
+    for (const Player& p : main.players) if (!p.is_bot()) here.insert(Accounts::key(p.account));
+    const std::vector<Waiting> all = co_await main.workers.run([folder = folder, here = std::move(here), known] { return read_due(folder, here, *known); });
     for (const Waiting& one : all) {
       if (one.request.empty() && damaged.insert(one.file).second && main.services.need<Realm>().leading())
         say_error("%s gives nobody anything: is there a comma or a quotation mark too many, or no account?", clean((folder / one.file).string()));

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -32,7 +33,12 @@ class Presents {
     std::string file;
     Map request;
   };
+  /// Files by name: when each was written, and for whom; an empty account: it can't be read.
+  using Known = std::map<std::string, std::pair<std::filesystem::file_time_type, std::string>>;
+  static std::optional<Map> read_one(const std::filesystem::path& file);  // none: it is no request; an empty one: it can't be read
   static std::vector<Waiting> read(const std::filesystem::path& folder);
+  /// What waits for these accounts, and what can't be read. Thousands wait for people who never come back: each is read once.
+  static std::vector<Waiting> read_due(const std::filesystem::path& folder, const std::set<std::string>& here, Known& known);
   Task<> name_left_over();
   Task<> watch();
   Task<> take(Waiting one, Ref<Player> p);

@@ -144,6 +144,20 @@ TEST(Link, HoldsOnEveryRoad) {
   for (std::thread& t : all) t.join();
 }
 
+TEST(Link, WhatIsLostAgainAndAgainIsSoonRepeatedWhileOthersAreAnswered) {
+  World w([](const std::vector<Bytes>& past, const Bytes& d, std::vector<Bytes>& on) {
+    const auto long_one = [](const Bytes& b) { return sealed(b) && b.size() > 700; };
+    if (!long_one(d) || std::count_if(past.begin(), past.end(), long_one) >= 10) on = {d};
+  });
+  ASSERT_TRUE(w.joined());
+  w.screen->send(SERVER, RELIABLE, Bytes(700, 9));
+  double said = 0;
+  EXPECT_TRUE(w.until(5, [&] {
+    if (seconds_now() > said + 0.02) w.screen->send(SERVER, RELIABLE, {5}), said = seconds_now();
+    return !w.echoes.empty();
+  }));
+}
+
 TEST(Link, WhoLeavesIsHeard) {
   World w;
   ASSERT_TRUE(w.joined());

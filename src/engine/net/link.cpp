@@ -17,6 +17,7 @@ namespace {
 constexpr int PAUSE = 2, SERVER_PAUSE = 4;  // milliseconds in which datagrams gather: one system call then takes many of them
 constexpr int IDLE = 20;                    // and the longest wait when none come
 constexpr int LIMIT = 32, SHORTEST = 4000, WHILE_LINKING = 8000, ONCE_LINKED = 9000;  // until a silent peer is given up
+constexpr u32 ANSWERS = 2000;    // milliseconds without one, after which none may come any more
 constexpr double GOODBYE = 0.5;  // seconds
 constexpr int PACKET = Tunnel::LARGEST;
 // A server says long things (a whole market), a screen doesn't: nobody shall fill a server's memory.
@@ -253,11 +254,28 @@ struct Link::Host {
       if (!serving) leave();
     }
   }
+  /// ENet waits twice as long before each repetition, and ends the link over one message that was lost five times, though all others
+  /// are answered. As long as something is, what isn't goes out again after about the time that answers take now.
+  static void repeat_in_time(ENetPeer& p) {
+    const u32 now = enet_time_get(), usual = p.roundTripTime + 4 * p.roundTripTimeVariance;
+    if (now - p.lastReceiveTime > ANSWERS) return;
+    int soonest = LIMIT * ONCE_LINKED;
+    for (ENetListIterator i = enet_list_begin(&p.sentReliableCommands); i != enet_list_end(&p.sentReliableCommands); i = enet_list_next(i)) {
+      ENetOutgoingCommand& sent = *reinterpret_cast<ENetOutgoingCommand*>(i);
+      sent.roundTripTimeout = std::clamp(sent.roundTripTimeout, usual, 2 * usual);
+      soonest = std::min(soonest, int(sent.sentTime + sent.roundTripTimeout - now));
+    }
+    p.nextTimeout = now + u32(soonest);
+  }
   void tend() {
     const double now = seconds_now();
     if (now - tended < 0.05) return;
     tended = now;
-    for (const ENetPeer& p : all()) if (p.state != ENET_PEER_STATE_DISCONNECTED) tunnel->keep(p.address.host);
+    for (ENetPeer& p : all()) {
+      if (p.state == ENET_PEER_STATE_DISCONNECTED) continue;
+      tunnel->keep(p.address.host);
+      if (p.state == ENET_PEER_STATE_CONNECTED) repeat_in_time(p);
+    }
     for (auto& [peer, p] : peers) link.tell(ROUND_TRIP, peer, p->roundTripTime / 1000.0);
     tunnel->tend();
   }

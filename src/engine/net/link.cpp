@@ -79,7 +79,14 @@ using Packet = std::unique_ptr<ENetPacket, Release>;
 std::array<std::atomic<Tunnel*>, 1 << 16> by_socket;
 }  // namespace
 
-// ENet, from the system's package, calls these two through the dynamic linker, which takes the program's own first.
+// ENet, from the system's package, calls these three through the dynamic linker, which takes the program's own first.
+/// Its own time is the day's: each link would end when somebody sets that. Time goes on while the machine sleeps, or an old link would
+/// be noticed late.
+extern "C" enet_uint32 enet_time_get() {
+  timespec t{};
+  ::clock_gettime(CLOCK_BOOTTIME, &t);
+  return enet_uint32(t.tv_sec * 1000 + t.tv_nsec / 1'000'000);
+}
 extern "C" int enet_socket_send(ENetSocket s, const ENetAddress* to, const ENetBuffer* parts, size_t many) {
   Tunnel* t = s < 0 ? nullptr : by_socket[size_t(s)].load();
   if (!t || !to) return -1;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <unistd.h>
+#include <deque>
 #include <thread>
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
@@ -38,6 +39,9 @@ struct World {
   std::string events;  // "S+ " the server heard who came, "C- " the screen that the link has ended
   std::vector<size_t> echoes;
   Peer last = NOBODY;  // who came to the server
+  double thin = 0;     // bytes a second that go to the screen; 0: any
+  std::deque<Bytes> late;
+  double room = 0, dripped = seconds_now();
 
   explicit World(Way w = straight) : way(w) {
     socklen_t n = sizeof relay;
@@ -59,19 +63,28 @@ struct World {
       std::vector<Bytes> on;
       way(past, d, on);
       past.push_back(d);
-      for (const Bytes& o : on) give(to, o, address);
+      for (const Bytes& o : on) {
+        if (!thin || to != front) give(to, o, address);
+        else if (late.size() < 40) late.push_back(o);  // as much waits in front of a line; the rest is lost
+      }
     }
+  }
+  void drip() {
+    const double now = seconds_now();
+    room = std::min(room + thin * (now - std::exchange(dripped, now)), 1500.0);
+    for (; !late.empty() && room > 0; late.pop_front()) room -= double(late.front().size()), give(front, late.front(), screen_at);
   }
   void step() {
     sockaddr_in nobody;
     pass(there, front, back, local(server ? server->port() : 9), screen_at);
     pass(here, back, front, screen_at, nobody);
+    drip();
     for (Link* l : {server.get(), screen.get()}) {
       for (Peers::Event e; l && l->next(e);) {
         const char who = l == screen.get() ? 'C' : 'S';
         if (e.kind != Peers::Event::SAID) events += {who, e.kind == Peers::Event::CAME ? '+' : '-', ' '};
         else if (who == 'S') l->send(e.peer, RELIABLE, e.data);
-        else echoes.push_back(e.data[0]);
+        else if (e.mode == RELIABLE) echoes.push_back(e.data[0]);
         if (who == 'S' && e.kind == Peers::Event::CAME) last = e.peer;
       }
       if (l) l->flush();
@@ -156,6 +169,32 @@ TEST(Link, WhatIsLostAgainAndAgainIsSoonRepeatedWhileOthersAreAnswered) {
     if (seconds_now() > said + 0.02) w.screen->send(SERVER, RELIABLE, {5}), said = seconds_now();
     return !w.echoes.empty();
   }));
+}
+
+TEST(Link, OnAThinLineAnswersDontWaitForOldReports) {
+  World w;
+  ASSERT_TRUE(w.joined());
+  w.thin = 16'000;
+  Random r(7);
+  double reported = 0, asked = 0, latest = 0;
+  const double began = seconds_now();
+  w.until(8, [&] {
+    const double now = seconds_now();
+    if (now > reported + 0.025) {
+      Bytes report(600);
+      for (u8& b : report) b = u8(r.whole(0, 255));
+      w.server->send(w.last, SNAPSHOT, report);
+      reported = now;
+    }
+    if (w.echoes.size() % 2 == 0) {
+      w.screen->send(SERVER, RELIABLE, {5});
+      w.echoes.push_back(0);
+      asked = now;
+    }
+    if (now > began + 4) latest = std::max(latest, now - asked);
+    return false;
+  });
+  EXPECT_LT(latest, 1.3);
 }
 
 TEST(Link, WhoLeavesIsHeard) {

@@ -18,6 +18,7 @@ constexpr int PAUSE = 2, SERVER_PAUSE = 4;  // milliseconds in which datagrams g
 constexpr int IDLE = 20;                    // and the longest wait when none come
 constexpr int LIMIT = 32, SHORTEST = 4000, WHILE_LINKING = 8000, ONCE_LINKED = 9000;  // until a silent peer is given up
 constexpr u32 ANSWERS = 2000;    // milliseconds without one, after which none may come any more
+constexpr double LEAST_WINDOW = 8 << 10, MOST_WINDOW = ENET_PROTOCOL_MAXIMUM_WINDOW_SIZE;  // bytes
 constexpr double GOODBYE = 0.5;  // seconds
 constexpr int PACKET = Tunnel::LARGEST;
 // A server says long things (a whole market), a screen doesn't: nobody shall fill a server's memory.
@@ -116,6 +117,11 @@ struct Link::Host {
   Later<std::optional<Tunnel::Address>> found;
   u32 session = 0;  // a screen's only one
   std::unordered_map<Peer, ENetPeer*> peers;
+  struct Line : Thinned {
+    double window = LEAST_WINDOW;
+    bool asks = false;
+  };
+  std::vector<Line> lines;  // by their places in `all()`
   double tended = 0;
   std::atomic<size_t> sessions = 0;
 
@@ -140,6 +146,7 @@ struct Link::Host {
     enet->duplicatePeers = 1;  // to ENet a session is an address: one player each
     enet->maximumPacketSize = serving ? FROM_SCREEN : FROM_SERVER;
     enet->maximumWaitingData = enet->maximumPacketSize * 2;
+    lines.resize(seats);
     for (ENetPeer& p : all()) fit(p, WHILE_LINKING);  // now: a screen's connect names these values
     return true;
   }
@@ -170,6 +177,7 @@ struct Link::Host {
     return Packet(p);
   }
   void send(ENetPeer& to, Mode mode, ENetPacket& what) {
+    if (mode != RELIABLE && lines[to.incomingPeerID].leaves_out(seconds_now())) return;
     const size_t most = std::exchange(enet->maximumPacketSize, serving ? FROM_SERVER : FROM_SCREEN);  // ENet has one limit for both ways
     const bool taken = enet_peer_send(&to, mode, &what) == 0;
     enet->maximumPacketSize = most;
@@ -219,6 +227,7 @@ struct Link::Host {
 
   void came(ENetPeer& p) {
     fit(p, ONCE_LINKED);
+    lines[p.incomingPeerID] = {};
     if (!serving) return;  // until the server has told our number
     const Peer peer = new_peer();
     p.data = reinterpret_cast<void*>(intptr_t(peer));
@@ -274,14 +283,27 @@ struct Link::Host {
     }
     p.nextTimeout = now + u32(soonest);
   }
+  /// How much may be on its way that must arrive: twice as much after each answer's time, as long as it is needed and the line isn't full.
+  void widen(ENetPeer& p, double passed) {
+    Line& line = lines[p.incomingPeerID];
+    const double round_trip = p.roundTripTime / 1000.0, step = std::min(1.0, passed / std::max(0.001, round_trip));
+    line.look(round_trip, passed);
+    if (line.full) line.window *= 1 - step / 2;
+    else if (2 * p.reliableDataInTransit > line.window) line.window *= 1 + step;
+    line.window = std::clamp(line.window, LEAST_WINDOW, MOST_WINDOW);
+    p.windowSize = u32(line.window);
+    if (std::exchange(line.asks, !line.asks)) enet_peer_ping(&p);  // ENet asks only who owes no answer: it hears late that a line fills
+  }
   void tend() {
-    const double now = seconds_now();
-    if (now - tended < 0.05) return;
+    const double now = seconds_now(), passed = now - tended;
+    if (passed < 0.05) return;
     tended = now;
     for (ENetPeer& p : all()) {
       if (p.state == ENET_PEER_STATE_DISCONNECTED) continue;
       tunnel->keep(p.address.host);
-      if (p.state == ENET_PEER_STATE_CONNECTED) repeat_in_time(p);
+      if (p.state != ENET_PEER_STATE_CONNECTED) continue;
+      repeat_in_time(p);
+      widen(p, passed);
     }
     for (auto& [peer, p] : peers) link.tell(ROUND_TRIP, peer, p->roundTripTime / 1000.0);
     tunnel->tend();

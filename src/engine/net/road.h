@@ -1,10 +1,29 @@
 // The program's side of links that live on a thread of their own: no handshake or lost packet is in the way of a turn, and no
 // long turn in the way of a link.
 #pragma once
+#include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <mutex>
 #include <unordered_map>
 #include "engine/net/peers.h"
+
+/// A thin line is full when answers take longer than the quickest did. What needn't arrive is left out for three quarters of the time
+/// then: more of it would only make all that follows later still.
+class Thinned {
+ public:
+  bool full = false;
+  void look(double round_trip, double passed) {
+    least = std::min(least + passed * DRIFT, round_trip);
+    full = round_trip > least + LATE;
+  }
+  bool leaves_out(double now) const { return full && i64(now / BEAT) % 4; }
+
+ private:
+  static constexpr double LATE = 0.35, BEAT = 0.05;  // seconds
+  static constexpr double DRIFT = 0.01;              // who travels may come to a slower road
+  double least = INFINITY;
+};
 
 class Road : public Peers {
  public:

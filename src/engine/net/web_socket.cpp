@@ -10,6 +10,7 @@
 #include <cstring>
 #include <deque>
 #include <map>
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 
 namespace asio = boost::asio;
@@ -25,6 +26,8 @@ constexpr Seconds LINKING{8}, SILENCE{9};
 constexpr std::chrono::milliseconds GOODBYE{500}, REST{100};
 constexpr size_t TO_SCREENS = 8 << 20, TO_SERVERS = 1 << 20, MOST_QUEUED = 16384;  // bytes and messages that wait for a slow line
 constexpr size_t STALE = 256 << 10;  // with more than that before them, snapshots and input would come too late
+constexpr double ASKS = 0.1;         // seconds between two looks at how late the line is
+constexpr const char* OURS = "late?";
 
 // Asio and Beast write code anew for each kind of socket, executor, buffer and function. Here there is one of each, or this
 // file would take minutes to compile.
@@ -110,6 +113,7 @@ class WebSocket::Line : public std::enable_shared_from_this<Line> {
   void shake_hands();
   void read();
   void write();
+  void look();
   void goodbye() { stream.async_close(ws::close_code::normal, then([](Error) {})); }
   void failed(Error e);
 
@@ -121,6 +125,8 @@ class WebSocket::Line : public std::enable_shared_from_this<Line> {
   std::deque<Bytes> queue;
   size_t queued = 0, most = TO_SCREENS;
   bool closing = false;
+  Thinned thin;
+  double looked = 0, asked = 0, round_trip = 0;  // asked: seconds_now(); 0 once the answer has come
 };
 
 // ---- what the thread works with
@@ -246,6 +252,9 @@ void WebSocket::Line::begin() {
   stream.set_option(ws::stream_base::timeout{LINKING, SILENCE, true});
   stream.read_message_max(most == TO_SCREENS ? TO_SERVERS : 2 * TO_SCREENS);
   stream.binary(true);
+  stream.control_callback([this](ws::frame_type kind, beast::string_view said) {
+    if (kind == ws::frame_type::pong && said == OURS && asked) round_trip = seconds_now() - std::exchange(asked, 0);
+  });
   Error ignored;
   under().socket().set_option(tcp::no_delay(true), ignored);
 }
@@ -315,8 +324,20 @@ void WebSocket::Line::write() {
     else if (closing) goodbye();
   }));
 }
+/// What waits in a proxy or in the system isn't ours to see. A ping that goes after all of it tells how late the line is.
+void WebSocket::Line::look() {
+  const double now = seconds_now(), passed = now - looked;
+  if (passed < ASKS) return;
+  looked = now;
+  if (round_trip > 0) thin.look(std::max(round_trip, asked ? now - asked : 0), passed);
+  if (asked) return;
+  asked = now;
+  stream.async_ping(OURS, then([](Error) {}));
+}
 void WebSocket::Line::send(Mode mode, const u8* data, size_t size) {
-  if (closing || (mode != RELIABLE && queued > STALE)) return;
+  if (closing) return;
+  look();
+  if (mode != RELIABLE && (queued > STALE || thin.leaves_out(seconds_now()))) return;
   if (queue.size() >= MOST_QUEUED || queued + size > most) { cut(); return; }  // he can't keep up, and nothing may be missing
   queue.emplace_back(data, data + size);
   queued += size;

@@ -6,6 +6,7 @@
 #include "engine/base/plain.h"
 #include "engine/base/random.h"
 #include "engine/files/folder.h"
+#include "game/door/refusals.h"
 
 namespace {
 constexpr const char* BOOK = "accounts.json";
@@ -14,7 +15,6 @@ constexpr size_t MOST_LOOSE = 200;               // accounts with such tickets, 
 constexpr const char* UNLOCKS = "unlocks.json";
 constexpr const char* NO_WRITE = "Serverul nu a putut scrie contul.";
 constexpr const char* BAD_NAME = "Numele: 3-16 caractere, doar litere, cifre și _.";
-constexpr const char* TAKEN = "Numele acesta este luat.";
 constexpr const char* BAD_LENGTH = "Parola: între 6 și 64 de caractere.";
 constexpr const char* BAD_REQUEST = "Cererea nu e bună.";
 constexpr const char* OLD_LINK = "Linkul a expirat sau a fost deja folosit. Solicită un email nou.";
@@ -232,7 +232,7 @@ std::string Accounts::email_error(std::string_view address) const {
 Task<std::string> Accounts::create(std::string name, std::string password, std::string email, i64 consent) {
   if (!name_ok(name)) co_return BAD_NAME;
   if (!good_length(password)) co_return BAD_LENGTH;
-  if (exists(name) || leaving.contains(key(name))) co_return TAKEN;
+  if (exists(name) || leaving.contains(key(name))) co_return NAME_TAKEN;
   if (std::string why = email_error(email); !why.empty()) co_return why;
   const std::string salt = secret_hex(16);
   const std::string sum = co_await workers.run([password, salt] { return hex(slow_hash(password, from_hex(salt), ROUNDS)); });
@@ -240,7 +240,7 @@ Task<std::string> Accounts::create(std::string name, std::string password, std::
 }
 Task<std::string> Accounts::create_hashed(std::string name, std::string salt, std::string hash, i64 rounds, i64 consent, std::string email) {
   if (!name_ok(name)) co_return BAD_NAME;
-  if (to_change(name) || leaving.contains(key(name))) co_return TAKEN;
+  if (to_change(name) || leaving.contains(key(name))) co_return NAME_TAKEN;
   if (std::string why = email_error(email); !why.empty()) co_return why;
   if (!good_hash(salt, hash, rounds)) co_return BAD_REQUEST;
   Account a;

@@ -76,7 +76,10 @@ void Entry::log_in_by_itself() {
 
 void Entry::hear() {
   Calls& calls = screen.main.calls;
-  screen.main.came.add([this](Peer) { if (login && waiting) login->say("Un moment..."); });  // what it said of a missing link is no longer true
+  screen.main.came.add([this](Peer) {
+    told += waiting;
+    if (login && waiting) login->say("Un moment...");  // what it said of a missing link is no longer true
+  });
   calls.on<s_login>([this](Peer, const s_login& m) { answered(m); });
   calls.on<s_chars>([this](Peer, const s_chars& m) { characters(m.list, m.hacker); });
   calls.on<s_chars_note>([this](Peer, const s_chars_note& m) {
@@ -123,6 +126,9 @@ void Entry::ask_in(const Login::Asked& a) {
   remember_next = !ticket && (login ? login->remember() : screen.main.args.has("--remember"));
   waiting = true;
   made = a.create;
+  const bool again = a.create && last.create && a.user == last.user && a.password == last.password;
+  told = (again ? told : 0) + screen.connection.linked();
+  is_his = false;
   last = a;
   if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");
   screen.connection.ask_in({a.user, a.password, a.create, screen.connection.my_version(), a.email}, a.race, a.klass);
@@ -174,6 +180,13 @@ void Entry::answered(const s_login& m) {
   }
   waiting = false;
   screen.connection.ask_no_more();
+  if (m.why == NAME_TAKEN && last.create && told > 1) {
+    Login::Asked own = last;
+    own.create = false;
+    ask_in(own);
+    is_his = true;
+    return;
+  }
   if (m.ok) {
     if (by_itself) by_itself->create = false;  // when the link breaks, he comes back
     remember();
@@ -192,10 +205,10 @@ void Entry::answered(const s_login& m) {
     return;
   } else if (login && !token_try.empty()) login->saved_failed(std::exchange(token_try, {}), m.why);
   else if (login) {
-    login->say(m.why);
+    login->say(is_his ? NAME_TAKEN : m.why);
     login->busy(false);
   }
-  refusals = 0, last = {};
+  refusals = 0, last = {}, is_his = false;
 }
 
 void Entry::characters(const List& list, bool hacker) {
@@ -206,7 +219,7 @@ void Entry::characters(const List& list, bool hacker) {
   }
   say("SCREEN characters: %s", places);
   waiting = false;
-  refusals = 0, last = {};
+  refusals = 0, last = {}, is_his = false;
   screen.connection.ask_no_more();
   remember();
   if (!token_try.empty()) saved.touch(std::exchange(token_try, {}));

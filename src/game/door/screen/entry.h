@@ -60,6 +60,8 @@ class Entry {
   bool told_of_program = false;       // that his is old; once a login, not at each border
   i64 attempt = 0, refusals = 0;      // refusals: in a row, because he is in the game already
   Login::Asked last;
+  i64 told = 0;                       // how often the server may have heard of this sign-up
+  bool is_his = false;                // he logs in to see whether the taken name is his own
 
   std::unique_ptr<PlayerFigure> figure;
   BodyLook look;

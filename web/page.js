@@ -52,12 +52,21 @@ const game = {
       const ask = new XMLHttpRequest();
       ask.open("GET", address);
       ask.responseType = "arraybuffer";
-      ask.onprogress = e => address.startsWith("valley.tar") && (this.coming = e.loaded);
+      ask.onprogress = e => address.startsWith("valley.tar") ? this.coming = e.loaded : this.door(address, e.loaded);
       ask.onload = () => ask.status == 200 ? good(new Uint8Array(ask.response)) : bad(ask.status);
       ask.onerror = bad;
       ask.send();
     });
   },
+  /// Until the door shows, the page tells how much of it is here.
+  door(name, bytes) {
+    const page = document.getElementById("coming");
+    if (!page) return;
+    this.parts[name] = bytes;
+    const here = Object.values(this.parts).reduce((a, b) => a + b);
+    for (const line of page.querySelectorAll("b")) line.textContent = Math.min(99, Math.floor(100 * here / page.dataset.bytes)) + "%";
+  },
+  parts: {},
   coming: 0,  // bytes of the Valley that are here
   percent: () => Math.min(99, Math.floor(100 * game.coming / VALLEY)),
   unpack(tar) {
@@ -102,9 +111,12 @@ const game = {
   },
   pictures: 0,
   linesTold() {
-    if (!this.pictures++) addEventListener("keydown", e => {  // the program has heard of it by now, and moves on before the next letter comes
-      if (this.wrote && /^(Tab|Enter)$/.test(e.key)) this.turn();
-    });
+    if (!this.pictures++) {
+      document.getElementById("coming").remove();
+      addEventListener("keydown", e => {  // the program has heard of it by now, and moves on before the next letter comes
+        if (this.wrote && /^(Tab|Enter)$/.test(e.key)) this.turn();
+      });
+    }
     for (const [kind, own] of Object.entries(this.lines)) {
       if (!own.told) own.remove(), delete this.lines[kind];
       own.told = false;
@@ -183,7 +195,11 @@ const game = {
   },
 };
 
-const wasm = async name => new Response((await fetch(name)).body, { headers: { "Content-Type": "application/wasm" } });  // whatever the server calls it
+const wasm = async name => {
+  let here = 0;
+  const count = new TransformStream({ transform: (part, on) => (game.door(name, here += part.length), on.enqueue(part)) });
+  return new Response((await fetch(name)).body.pipeThrough(count), { headers: { "Content-Type": "application/wasm" } });  // whatever the server calls it
+};
 
 const form = document.querySelector("form");
 form.addEventListener("submit", e => e.preventDefault());
@@ -220,7 +236,7 @@ for (const does of ["mousedown", "mousemove", "keyup"]) addEventListener(does, e
 }, true);
 const able = chip => window.WebAssembly?.Tag && chip?.getParameter(chip.MAX_VARYING_VECTORS) >= 15;  // a browser that hides who it is has fewer than the standard asks for
 if (able(document.createElement("canvas").getContext("webgl2"))) document.getElementById("old").remove();
-else document.getElementById("canvas").hidden = true;
+else for (const what of ["canvas", "coming"]) document.getElementById(what).hidden = true;
 const fell = (now = true) => {
   document.getElementById("fell").hidden = !now;
   game.store("fell", now ? "yes" : null);

@@ -50,11 +50,16 @@ const game = {
   received(address) {  // a reader of `fetch` would take in each part between two pictures, and hold up the rest
     return new Promise((good, bad) => {
       const ask = new XMLHttpRequest();
+      const heard = unless_silent(() => ask.abort());
       ask.open("GET", address);
       ask.responseType = "arraybuffer";
-      ask.onprogress = e => address.startsWith("valley.tar") ? this.coming = e.loaded : this.door(address, e.loaded);
+      ask.onprogress = e => {
+        heard();
+        address.startsWith("valley.tar") ? this.coming = e.loaded : this.door(address, e.loaded);
+      };
       ask.onload = () => ask.status == 200 ? good(new Uint8Array(ask.response)) : bad(ask.status);
-      ask.onerror = bad;
+      ask.onerror = ask.onabort = bad;
+      ask.onloadend = () => heard(true);
       ask.send();
     });
   },
@@ -195,10 +200,20 @@ const game = {
   },
 };
 
+/// Whose address has changed would wait for ever for the rest of a file: after a minute without a byte it is given up, and asked for anew.
+const unless_silent = give_up => {
+  let late = setTimeout(give_up, 60000);
+  return over => (clearTimeout(late), late = over || setTimeout(give_up, 60000));
+};
 const wasm = async name => {
+  const line = new AbortController(), heard = unless_silent(() => line.abort(new TypeError("silence")));
   let here = 0;
-  const count = new TransformStream({ transform: (part, on) => (game.door(name, here += part.length), on.enqueue(part)) });
-  return new Response((await fetch(name)).body.pipeThrough(count), { headers: { "Content-Type": "application/wasm" } });  // whatever the server calls it
+  const count = new TransformStream({
+    transform: (part, on) => (heard(), game.door(name, here += part.length), on.enqueue(part)),
+    flush: () => heard(true),
+  });
+  const answer = await fetch(name, { signal: line.signal });
+  return new Response(answer.body.pipeThrough(count), { headers: { "Content-Type": "application/wasm" } });  // whatever the server calls it
 };
 
 const form = document.querySelector("form");

@@ -126,7 +126,11 @@ void BagWindow::ask(std::string what, i64 n) {
   screen.main.calls.send(SERVER, c_item{std::move(what), n});
   asked_at = screen.ui.seconds;
 }
-bool BagWindow::waits() const { return screen.ui.seconds - asked_at < ANSWERED; }
+bool BagWindow::waits() const { return screen.ui.seconds - asked_at < ANSWERED || unheard(); }
+bool BagWindow::unheard() const {
+  const double since = screen.ui.seconds - asked_at;
+  return since > 1 && screen.connection.silence() > since - 0.5;
+}
 
 void BagWindow::wear(i64 place) {
   if (place == worn_from && screen.ui.seconds - worn_at < TWICE) return;

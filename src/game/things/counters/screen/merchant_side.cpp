@@ -53,7 +53,7 @@ void MerchantSide::goods(const Rect& r, i64 number, i64 price, const BagWindow::
   else goods_art::seal(ui.canvas, m);
   ui.text({r.x, r.bottom() - 5}, phrase("%d kreds", price), 9, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
   if (t.over) bag.tell(about);
-  if (t.clicked) bag.ask("buy", number);
+  if (t.clicked && !bag.unheard()) bag.ask("buy", number);
 }
 
 void MerchantSide::draw_wares(Room& room) {
@@ -85,7 +85,7 @@ void MerchantSide::draw_wares(Room& room) {
     item_cell(screen, r, id, {.over = t.over, .to_wear = true});
     ui.text_raw({r.x, r.bottom() + 12}, ui.L.grouped(price), 11, me.kreds < price ? UI::MUTED : UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
     if (t.over) bag.tell_thing(id, phrase("cumperi cu %d kreds", price));
-    if (t.clicked && !ui.hasty()) bag.ask("buy", ware);
+    if (t.clicked && !ui.hasty() && !bag.unheard()) bag.ask("buy", ware);
   }
   room.skip(ROW * double((i + 4) / 5));
   draw_mounts(room);
@@ -138,7 +138,7 @@ void MerchantSide::draw_sets(Room& room) {
     std::string asks = phrase("%d kreds", price.kreds);
     for (const auto& [token, n] : price.mats) asks += phrase(" + %d × %s (%d)", n, ui.t(items::material_name(token)), me.bag.held(token));
     if (t.over) bag.tell_thing(piece.id, asks);
-    if (t.clicked && !ui.hasty()) bag.ask("set_buy", number);
+    if (t.clicked && !ui.hasty() && !bag.unheard()) bag.ask("set_buy", number);
   }
   room.skip(3 * ROW + 4);
   const Rect row = room.top(26);

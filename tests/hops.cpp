@@ -458,6 +458,7 @@ TEST(Hops, WordsAndGroupsOutliveTheMainProgram) {
   jungle.report("counted", "kills", "3");
   EXPECT_TRUE(until([&] { return ion.knows("din junglă") && purse() == had + 70 && reported == "kills3"; })) << "a region's program reaches who plays elsewhere";
 
+  ASSERT_TRUE(until([&] { return std::filesystem::exists(land.folder.path / "groups.json"); }));
   land.programs["vale"]->server.data.wait();
   land.kill("vale");
   ana.calls.send(SERVER, c_chat{"/w ion ești acolo?"});

@@ -4,7 +4,7 @@ Thin rods run through his limbs and his neck. Each piece is drawn alone before t
 clips; where no piece hides a rod, one looks between them. So every pair is tried for the price of its pieces.
 """
 import itertools
-from multiprocessing import Pool
+from multiprocessing import get_context
 import numpy as np
 from lib import glb
 from lib.people.loft import Sheet, arm_ring, arm_w, leg_ring, leg_w, smooth
@@ -88,7 +88,7 @@ def gaps(outfits):
         RODS[limbs] = [(d > -1e9, d[d > -1e9]) for d in depths]
     kinds, out = wardrobes(outfits), {}
     names = [n for own, found in kinds for n in own + found]
-    with Pool(4) as pool:
+    with get_context('fork').Pool(4) as pool:  # what is global here is known to them
         open_ = dict(zip(names, pool.map(bare, names, 2)))
     for own, found in kinds:
         for (limbs, piece), armour, other in itertools.product(MEET.items(), own + found, own + found):

@@ -164,7 +164,8 @@ const game = {
 
   /// The program's turn comes at once, not with the next picture.
   turn() {
-    if (window.Browser?.mainLoop.func) Browser.mainLoop.runIter(Browser.mainLoop.func);
+    const loop = window.MainLoop ?? window.Browser?.mainLoop;  // by Emscripten's version
+    if (loop?.func) loop.runIter(loop.func);
   },
 
   /// Whoever finds the mark "runs" at the next visit knows that the browser ended the game, and "fell" that it ended by itself.
@@ -263,7 +264,10 @@ addEventListener("error", () => {  // some are small: the game goes on
   const then = game.pictures;
   setTimeout(() => then == game.pictures && !document.hidden && fell(), 5000);
 }, true);  // also of a script that didn't come
-addEventListener("pagehide", () => window.WS?.sockets.forEach(s => s?.close()));  // a browser may keep the page, and its player would stand in the world
+addEventListener("pagehide", () => {  // a browser may keep the page, and its player would stand in the world
+  const sockets = window.webSockets?.allocated ?? window.WS?.sockets;  // by Emscripten's version
+  sockets?.forEach(s => s?.close());
+});
 addEventListener("popstate", () => {  // the button "back" asks whether he wants to leave
   history.pushState("in", "");
   for (const does of ["keydown", "keyup"]) dispatchEvent(new KeyboardEvent(does, { code: "BrowserBack" }));

@@ -2,7 +2,8 @@
 enable_language(C)
 add_compile_options(-fwasm-exceptions -Uunix)
 # Its memory is large from the beginning: what isn't written on costs nothing, and iPhones before iOS 18 hold it twice whenever it grows.
-add_link_options(-fwasm-exceptions --profiling-funcs -sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2 -sINITIAL_MEMORY=112MB -sALLOW_MEMORY_GROWTH -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05 -sFORCE_FILESYSTEM -lidbfs.js -sEXPORTED_RUNTIME_METHODS=ENV,FS,addRunDependency,removeRunDependency)
+# Its stack is as large as Emscripten once made it: newer ones would give 64 KB, and what lies beyond is overwritten without a word.
+add_link_options(-fwasm-exceptions --profiling-funcs -sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2 -sTOTAL_STACK=5MB -sINITIAL_MEMORY=112MB -sALLOW_MEMORY_GROWTH -sMEMORY_GROWTH_GEOMETRIC_STEP=0.05 -sFORCE_FILESYSTEM -lidbfs.js -sEXPORTED_RUNTIME_METHODS=ENV,FS,addRunDependency,removeRunDependency)
 
 # Headers alone: this machine's. The rest of /usr/include is of no use in a browser.
 file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/headers)
@@ -42,7 +43,7 @@ part(harfbuzz harfbuzz SOURCES src/harfbuzz.cc INCLUDE src DEFINE HB_TINY)
 # Of these only what the game calls: their own builds would ask the compiler a hundred questions first.
 part(freetype freetype SOURCES src/base/ftbase.c src/base/ftinit.c src/base/ftsystem.c src/base/ftdebug.c src/base/ftbitmap.c src/base/ftglyph.c src/base/ftstroke.c
   src/autofit/autofit.c src/sfnt/sfnt.c src/smooth/smooth.c src/truetype/truetype.c INCLUDE include DEFINE FT2_BUILD_LIBRARY FT_CONFIG_MODULES_H="fonts.h" FT_CONFIG_OPTIONS_H="fonts_options.h")
-part(sdl libsdl2 SOURCES src/*.c src/atomic/*.c src/cpuinfo/*.c src/events/*.c src/file/*.c src/libm/*.c src/loadso/dummy/*.c src/misc/*.c src/misc/emscripten/*.c src/stdlib/*.c src/thread/*.c
+part(sdl libsdl2 SOURCES src/*.c src/atomic/*.c src/cpuinfo/*.c src/events/*.c src/file/*.c src/libm/*.c src/loadso/dummy/*.c src/misc/*.c src/misc/emscripten/*.c src/render/SDL_render.c src/stdlib/*.c src/thread/*.c
   src/thread/generic/*.c src/timer/*.c src/timer/unix/*.c src/video/*.c src/video/emscripten/*.c INCLUDE include DEFINE SDL_LEAN_AND_MEAN=1 SDL_AUDIO_DISABLED SDL_LOADSO_DISABLED SDL_JOYSTICK_DISABLED SDL_RENDER_DISABLED SDL_SENSOR_DISABLED)
 
 add_library(server_parts INTERFACE)

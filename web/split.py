@@ -8,8 +8,12 @@ import collections, os, re, subprocess, sys
 LATER = re.compile(r"/src/game/(academy|camps|company|fight|land|operator|people|tales|things|trials|hub/(measure|performance)|ui/(combos|hud|maps|settings|touch|tracker))/|/door/screen/chooser|"
                    r"/engine/(physics/|window/blocks|draw/(figure|model|particles|pick|thinner|tiers)\.)|/(vorbis|zstd|meshoptimizer)\.dir/")
 LEAST = 150  # bytes: the linker makes one of equal small ones, and the door may use it by another's name
-AT_ONCE = re.compile(r"(keep_\w+|\w+::join)\(Main&\)")  # what is remembered of a character is declared as the program starts
-SHARED = re.compile(r"(?!.*__function::__func<.*::operator\(\)\()[^(]*<")  # so may it those of templates
+# As the program starts it declares what is remembered of a character, and some compilers leave these alone that others build into their callers.
+AT_ONCE = re.compile(r"(keep_\w+|\w+::join)\(Main&\)|(forms::light|known_blocks|Numbers::share|draw::ShippedTiers::ShippedTiers)\(")
+SHARED = re.compile(r"(?!.*__function::__func<.*::operator\(\)\()[^(]*<"  # so may it those of templates, and what compilers write by themselves
+                    r"|.*::~|(.*\b(\w+))::\2\((\1 (const&|&&))?\)")
+# Of WebAssembly. With reference types, too, the functions to come would have a table of their own; web/page.js asks the program's.
+USED = "bulk-memory exception-handling multivalue mutable-globals nontrapping-float-to-int sign-ext".split()
 
 
 def functions(wasm):
@@ -80,5 +84,5 @@ with open(build + "/ulmaro.wasm", "rb") as file:
             later.append(re.sub(r"[^\w!#$%&'*+\-./:<=>?@^`|~]", lambda c: f"\\{ord(c[0]):02x}", name))
 with open(build + "/later", "w") as file:
     file.write("\n".join(later))
-subprocess.run(["wasm-split", "--all-features", build + "/ulmaro.wasm", "--split-funcs=@" + build + "/later", "--export-prefix=%",
+subprocess.run(["wasm-split", *("--enable-" + f for f in USED), build + "/ulmaro.wasm", "--split-funcs=@" + build + "/later", "--export-prefix=%",
                 "-o1", build + "/door.wasm", "-o2", build + "/world.wasm"], check=True, stdout=subprocess.DEVNULL)

@@ -4,6 +4,6 @@
 
 std::string sha256(std::string_view data) {
   std::string sum(32, '\0');
-  mbedtls_sha256_ret(reinterpret_cast<const u8*>(data.data()), data.size(), reinterpret_cast<u8*>(sum.data()), false);
+  mbedtls_sha256(reinterpret_cast<const u8*>(data.data()), data.size(), reinterpret_cast<u8*>(sum.data()), false);
   return sum;
 }

@@ -11,9 +11,9 @@
 #include "engine/base/crumbs.h"
 
 // `game` is the page's own script, web/page.js.
-EM_JS(char*, page_host, (), { return allocateUTF8(location.hostname); });
-EM_JS(char*, page_door, (), { return allocateUTF8(location.host); });
-EM_JS(char*, page_origin, (), { return allocateUTF8(location.origin); });
+EM_JS(char*, page_host, (), { return stringToNewUTF8(location.hostname); });
+EM_JS(char*, page_door, (), { return stringToNewUTF8(location.host); });
+EM_JS(char*, page_origin, (), { return stringToNewUTF8(location.origin); });
 EM_JS(int, page_secure, (), { return location.protocol == "https:"; });
 EM_JS(int, page_phone, (), { return game.phone; });
 EM_JS(int, page_percent, (), { return game.percent(); });
@@ -21,14 +21,14 @@ EM_JS(int, page_offers, (const char* name), { return typeof SITE == "object" && 
 EM_JS(char*, page_write, (const char* kind, double x, double y, double w, double h, int focused, const char* text, int from, int to), {
   const before = UTF8ToString(text, from), chosen = UTF8ToString(text + from, to - from), after = UTF8ToString(text + to);
   const written = game.write(UTF8ToString(kind), [x, y, w, h], focused, before, chosen, after);
-  return written ? allocateUTF8(written.join("\n")) : 0;
+  return written ? stringToNewUTF8(written.join("\n")) : 0;
 });
 EM_JS(void, page_lines_told, (), { game.linesTold(); });
 EM_JS(void, page_came_in, (const char* user, const char* password), { game.cameIn(UTF8ToString(user), UTF8ToString(password)); });
 EM_JS(void, page_fill_screen, (int on), { game.full(on); });
 EM_JS(int, page_fills_screen, (), { return !!document.fullscreenElement; });
 EM_JS(int, page_may_fill, (), { return !!document.fullscreenEnabled; });
-EM_JS(char*, page_pasted, (), { return allocateUTF8(game.pasted); });
+EM_JS(char*, page_pasted, (), { return stringToNewUTF8(game.pasted); });
 EM_JS(void, page_copy, (const char* text), { game.copy(UTF8ToString(text)); });
 // What opens there can't lead this page elsewhere.
 EM_JS(void, page_open, (const char* address), { window.open(UTF8ToString(address), "_blank", "noopener"); });
@@ -38,7 +38,7 @@ EM_JS(int, page_heard, (), { return game.sound.state == "running"; });
 EM_JS(void, page_keep, (), { game.keep(); });
 EM_JS(void, page_bring, (const char* name, int number), { game.bring(UTF8ToString(name)).then(good => _brought(number, good)); });
 
-EM_JS(char*, page_begin_run, (), { const stages = game.beginRun(); return stages == null ? 0 : allocateUTF8(stages); });
+EM_JS(char*, page_begin_run, (), { const stages = game.beginRun(); return stages == null ? 0 : stringToNewUTF8(stages); });
 EM_JS(void, page_keep_stages, (const char* all), { game.store("stages", UTF8ToString(all)); });
 EM_JS(void, page_end_run, (), { game.endRun(); });
 EM_JS(void, page_post, (const char* path, const char* text, int number), {

@@ -37,10 +37,8 @@ class PageSocket final : public Peers {
     return true;
   }
   void send(Peer, Mode mode, const Bytes& data) override {
-    if (!own || left) return;
-    unsigned long long waiting = 0;
-    emscripten_websocket_get_buffered_amount(socket, &waiting);
-    if (mode == RELIABLE || waiting < STALE) emscripten_websocket_send_binary(socket, const_cast<u8*>(data.data()), u32(data.size()));
+    if (!own || left || (mode != RELIABLE && waiting(emscripten_websocket_get_buffered_amount) >= STALE)) return;
+    emscripten_websocket_send_binary(socket, const_cast<u8*>(data.data()), u32(data.size()));
   }
   void flush() override {}
   void drop(Peer, bool) override {
@@ -64,6 +62,12 @@ class PageSocket final : public Peers {
   }
   void leave() {
     if (!std::exchange(left, true)) heard.push_back({Event::LEFT, SERVER});
+  }
+  /// Bytes. Which type counts them depends on Emscripten's version.
+  template <class N> N waiting(EMSCRIPTEN_RESULT (*ask)(EMSCRIPTEN_WEBSOCKET_T, N*)) const {
+    N bytes = 0;
+    ask(socket, &bytes);
+    return bytes;
   }
 
   std::string host;

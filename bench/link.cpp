@@ -38,7 +38,7 @@ void play(int port, const std::string& certificate, size_t many, double until) {
   std::vector<Player> all(many);
   Link::Failure failure;
   for (Player& p : all) p.link = Link::join({.host = "127.0.0.1", .port = port, .certificate = certificate, .name = "game", .by_hand = true}, failure);
-  for (size_t i = 0; wall() < until; ++i) {
+  while (wall() < until) {
     for (Player& p : all) {
       if (wall() < p.next) continue;
       p.link->turn();

@@ -81,7 +81,7 @@ try {
   await game.tell("Tracing.end");
   await collected;
   tell("the door", MB(door.before), `after ${((shown - begun) / 1e6).toFixed(1)} s,`, stands(0, shown));
-  tell("in the Valley", MB(game.asked.get("rest.tar").before), `after ${((there - begun) / 1e6).toFixed(1)} s,`, stands(shown, there));
+  tell("in the Valley", MB([...game.asked].find(([name]) => name.startsWith("rest."))[1].before), `after ${((there - begun) / 1e6).toFixed(1)} s,`, stands(shown, there));
   tell(`${seconds} s later`, MB(game.sent), stands(there, Infinity));
 } catch (why) {
   console.log([...game.said.slice(-20), why.message].join("\n"));

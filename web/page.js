@@ -41,10 +41,16 @@ const game = {
   },
 
   async fetched(name) {
+    const here = {};
     for (;; await new Promise(later => setTimeout(later, 2500))) try {
-      return await this.received(name + "?" + SITE[name]);  // the sum: what hasn't changed needn't be fetched again
+      // Large ones lie there in parts: where the line breaks, only the last one is asked for anew. The addresses hold the file's sum:
+      // what hasn't changed needn't be fetched again, and no two versions mix.
+      const parts = PARTS[name] ?? [name + "?" + SITE[name]];
+      for (const part of parts) here[part] ??= await this.received(part);
+      return parts[1] ? new Uint8Array(await new Blob(parts.map(part => here[part])).arrayBuffer()) : here[parts[0]];
     } catch (why) {
       if (!SITE[name]) throw why;  // what it lists comes once the line, or the site, is up again
+      if (why == 404) document.head.append(Object.assign(document.createElement("script"), { src: "files.js?" + Date.now() }));  // published anew
     }
   },
   received(address) {  // a reader of `fetch` would take in each part between two pictures, and hold up the rest
@@ -55,7 +61,7 @@ const game = {
       ask.responseType = "arraybuffer";
       ask.onprogress = e => {
         heard();
-        address.startsWith("valley.tar") ? this.coming = e.loaded : this.door(address, e.loaded);
+        this.door(address, e.loaded);
       };
       ask.onload = () => ask.status == 200 ? good(new Uint8Array(ask.response)) : bad(ask.status);
       ask.onerror = ask.onabort = bad;
@@ -65,15 +71,14 @@ const game = {
   },
   /// Until the door shows, the page tells how much of it is here.
   door(name, bytes) {
-    const page = document.getElementById("coming");
-    if (!page) return;
-    this.parts[name] = bytes;
-    const here = Object.values(this.parts).reduce((a, b) => a + b);
-    for (const line of page.querySelectorAll("b")) line.textContent = Math.min(99, Math.floor(100 * here / page.dataset.bytes)) + "%";
+    this.coming[name] = bytes;
+    for (const line of document.querySelectorAll("#coming b")) line.textContent = this.percent("", line.closest("p").dataset.bytes) + "%";
   },
-  parts: {},
-  coming: 0,  // bytes of the Valley that are here
-  percent: () => Math.min(99, Math.floor(100 * game.coming / VALLEY)),
+  coming: {},  // bytes of each file that are here
+  percent(of = "valley.", all = VALLEY) {
+    const here = Object.entries(this.coming).reduce((sum, [name, bytes]) => sum + (name.startsWith(of) && bytes), 0);
+    return Math.min(99, Math.floor(100 * here / all));
+  },
   unpack(tar) {
     const text = (at, size) => String.fromCharCode(...tar.subarray(at, at + size)).replace(/\0.*/s, "");
     for (let at = 0, size; tar[at]; at += 512 * Math.ceil(1 + size / 512)) {

@@ -18,8 +18,10 @@ export async function open({ switches = [], mbit = 0, width = 960, height = 540,
 
   /// The line carries `mbit`, with what the network adds. The browser's own brake lets only three quarters through.
   let busy = 0;  // until then it carries what was sent
-  async function* sent(file) {
+  async function* sent(file, answer) {
+    let left = 1.1e6;  // bytes until the line breaks, as on a train: what is larger would never come
     for await (const part of file) {
+      if ((left -= part.length) < 0) return answer.destroy();
       if (mbit) {
         busy = Math.max(busy, performance.now() - 20) + part.length * 1.04 * 8 / (mbit * 1000);
         await wait((busy - performance.now()) / 1000);
@@ -33,7 +35,7 @@ export async function open({ switches = [], mbit = 0, width = 960, height = 540,
     game.asked.set(file.slice(SITE.length + 1), { at: game.seconds(), before: game.sent });
     game.sent += statSync(pressed ? file + ".br" : file).size;
     answer.writeHead(200, { "Content-Type": KINDS[extname(file)] ?? "application/octet-stream", ...(pressed && { "Content-Encoding": "br" }) });
-    Readable.from(sent(createReadStream(pressed ? file + ".br" : file, { highWaterMark: 16384 }))).pipe(answer);
+    Readable.from(sent(createReadStream(pressed ? file + ".br" : file, { highWaterMark: 16384 }), answer)).pipe(answer);
   });
   const free = createServer(), port = await listening(free), address = `http://localhost:${await listening(site)}/`;
   await new Promise(later => free.close(later));

@@ -147,7 +147,7 @@ TEST(Link, HoldsOnEveryRoad) {
     World w(road.way);
     ASSERT_TRUE(w.joined()) << w.events;
     EXPECT_TRUE(w.talk());
-    EXPECT_LE(w.largest, 1232u);  // what every path carries whole
+    EXPECT_LE(w.largest, 952u);  // some networks lose what is longer, and its fragments
     EXPECT_EQ(w.server->sessions(), 1u);
     EXPECT_EQ(w.screen->me(), w.last);
     EXPECT_GT(w.last, SERVER);

@@ -15,7 +15,8 @@
 #include "engine/base/clock.h"
 
 namespace {
-constexpr int DATAGRAM = 1280 - 48;   // what IPv6 carries whole everywhere, without its head and UDP's
+constexpr int DATAGRAM = Tunnel::LARGEST + 37;  // with DTLS around it
+constexpr int MOST_HEARD = 1280 - 48;  // older programs send as much
 constexpr int MOST_IN_A_TURN = 8192;  // datagrams read: a flood must not hold up those who play
 constexpr double ALONE = 8;           // seconds for a handshake; then, until somebody needs the session
 constexpr double HASTE = 0.5;         // seconds for a handshake when others find no room: a real one takes a few hundredths
@@ -365,7 +366,7 @@ static bool breaks(const SSL* ssl, const u8* data, int size) {
 
 /// The session that has something to read after this datagram.
 Tunnel::Session* Tunnel::sort(const Address& from, const u8* data, int size) {
-  const u8 kind = size > RECORD && size <= DATAGRAM && data[1] == 0xFE ? data[0] : 0;
+  const u8 kind = size > RECORD && size <= MOST_HEARD && data[1] == 0xFE ? data[0] : 0;
   if (kind < CHANGE || kind > DATA) { ++count.foreign; return nullptr; }
   const bool sealed = data[3] | data[4];
   if (serving && kind == HANDSHAKE && !sealed && data[RECORD] == 1) { greet(from, data, size); return nullptr; }

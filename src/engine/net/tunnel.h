@@ -12,8 +12,8 @@
 
 class Tunnel {
  public:
-  /// The greatest datagram that a session carries: with DTLS, UDP and IPv6 around it 1280 bytes, which every path takes whole.
-  static constexpr int LARGEST = 1280 - 48 - 37;
+  /// The greatest datagram that a session carries: with DTLS, UDP and IPv6 around it 1000 bytes. Some networks lose what is longer.
+  static constexpr int LARGEST = 1000 - 48 - 37;
 
   struct Address {  // a sockaddr_in or sockaddr_in6, the rest zero
     alignas(8) u8 raw[32]{};

@@ -81,6 +81,9 @@ TEST(Controls, TextLinesEdit) {
   EXPECT_TRUE(p.ui->focused(secret));
   p.key(Key('C'), KEY_CTRL);
   EXPECT_EQ(p.window->clipboard(), "lui") << "a password is never copied";
+  p.window->clipboard("parola12\r\n");
+  p.key(Key('V'), KEY_CTRL);
+  EXPECT_EQ(secret, "parola12") << "nor does the end of its line belong to it";
 }
 
 TEST(Controls, AFingerDragsTheListAndPressesNothing) {

@@ -77,6 +77,17 @@ TEST(Controls, TextLinesEdit) {
   for (const Key k : {Key('A'), KEY_ALT, KEY_CTRL}) p.window->put_key(k, false);
   p.frame(2);
   EXPECT_EQ(text, "xă");
+  p.key(Key('Z'), KEY_CTRL);
+  EXPECT_EQ(text, "luimo") << "who replaced all by mistake has it back";
+  p.key(Key('Z'), KEY_CTRL);
+  EXPECT_EQ(text, "xă");
+  p.key(Key('A'), KEY_CTRL);
+  p.key(KEY_DELETE, KEY_SHIFT);
+  EXPECT_EQ(text, "");
+  p.key(KEY_INSERT, KEY_SHIFT);
+  p.key(KEY_INSERT, KEY_SHIFT);
+  EXPECT_EQ(text, "xăxă");
+  p.window->clipboard("lui");
   p.key(KEY_TAB);
   EXPECT_TRUE(p.ui->focused(secret));
   p.key(Key('C'), KEY_CTRL);

@@ -253,7 +253,13 @@ class Controls {
   Menu menu;
   vec2 menu_at{0};  // where the pointer was: a menu's row follows it only when it moves
 
-  struct Caret { size_t at = 0, from = 0; double shift = 0, since = 0; bool fresh = true; std::string composed{}; } caret;  // of the line that has the keyboard
+  struct Caret {
+    size_t at = 0, from = 0;
+    double shift = 0, since = 0;
+    bool fresh = true;
+    std::string composed{}, before{};  // before: what stood there until the last step, for Ctrl+Z
+    Key changed_by = KEY_ESCAPE;       // KEY_NONE: letters
+  } caret;  // of the line that has the keyboard
 
   Id tip_for = 0;
   double tip_since = 0;

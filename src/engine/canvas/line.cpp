@@ -78,7 +78,10 @@ void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, con
     caret.at = caret.from = first;
     written.changed = true;
   };
-  switch (int(e.key)) {
+  const bool older = e.key == KEY_INSERT ? h.ctrl != h.shift : e.key == KEY_DELETE && h.shift && !h.ctrl && low != high && !o.hidden;
+  const bool ctrl = h.ctrl || older;
+  const int key = !older ? int(e.key) : e.key == KEY_DELETE ? 'X' : h.shift ? 'V' : 'C';  // Shift+Del, Shift+Ins, Ctrl+Ins
+  switch (key) {
     case KEY_LEFT: go(!h.shift && low != high ? low : words ? word(text, caret.at, -1) : left_of(text, caret.at)); break;
     case KEY_RIGHT: go(!h.shift && low != high ? high : words ? word(text, caret.at, 1) : right_of(text, caret.at)); break;
     case KEY_HOME: case KEY_UP: go(0); break;
@@ -94,11 +97,17 @@ void Controls::edit(std::string& text, const LineOptions& o, const Heard& h, con
       }
       break;
     case 'C': case 'X':
-      if (!h.ctrl || low == high || o.hidden) break;  // a password is never copied
+      if (!ctrl || low == high || o.hidden) break;  // a password is never copied
       window.clipboard(text.substr(low, high - low));
-      if (e.key == 'X') put("");
+      if (key == 'X') put("");
       break;
-    case 'V': if (h.ctrl) put(taken(window.clipboard(), o)); break;
+    case 'V': if (ctrl) put(taken(window.clipboard(), o)); break;
+    case 'Z':
+      if (!h.ctrl || text == caret.before) break;
+      text.swap(caret.before);
+      caret.at = caret.from = text.size();
+      written.changed = true;
+      break;
     default: break;
   }
 }
@@ -135,11 +144,19 @@ Written Controls::line(const Rect& r, std::string& text, const LineOptions& o) {
     if (caret.fresh) {
       caret.at = text.size();
       caret.from = by_keyboard ? 0 : text.size();
+      caret.before = text;
       caret.fresh = false;
     }
     caret.at = std::min(caret.at, text.size());
     caret.from = std::min(caret.from, text.size());
-    for (const Heard& h : heard) if (h.id == id) edit(text, o, h, place, written);
+    for (const Heard& h : heard) if (h.id == id) {
+      const std::string was = text;
+      const bool marked = caret.at != caret.from;
+      edit(text, o, h, place, written);
+      if (text == was) continue;
+      if (marked || h.event.key != caret.changed_by) caret.before = was;  // letters typed one after the other are one step
+      caret.changed_by = h.event.key;
+    }
   }
   if (!o.off && (on || !o.kind.empty())) {
     const Rect there = canvas.on_screen(inner);

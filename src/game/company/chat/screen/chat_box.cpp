@@ -155,7 +155,9 @@ void ChatBox::draw_lines(Rect room) {
   Canvas& canvas = screen.ui.canvas;
   const Pen pen{.size = screen.hud->readable(LETTERS), .rim = 1.5, .width = room.w - 12 - FURTHER};
   const double step = pen.size * STEP / LETTERS;
-  while (room.h > 2 * step && !screen.hud->free({room.x, room.bottom() - float(step), room.w, float(step)})) room.h -= 6;  // over a newcomer's keys
+  const auto covered = [&] { return !screen.hud->free({room.x, room.bottom() - float(step), room.w, float(step)}); };
+  while (room.h > 2 * step && covered()) room.h -= 6;        // over a newcomer's keys
+  for (int up = 0; up < 20 && covered(); ++up) room.y -= 6;  // over his card, too, which fills a phone's place for them
   const auto clear = [this](const Line& l) { return open ? 1 : clamp(1 - (l.age - STAYS) / FADES, 0, 1); };
   size_t first = lines.size();
   double height = 0;

@@ -118,7 +118,8 @@ Rect Tutorial::find_place() const {
   const Rect& free = places.free;
   const bool roomy = places.hands == HudPlaces::ROOMY;
   std::vector<Rect> others = around.windows;  // in pixels
-  if (roomy && others.empty()) for (const Rect& talk : {places.chat, places.writing}) others.push_back(screen.ui.canvas.on_screen(talk));
+  const bool beside_chat = roomy && others.empty();
+  if (beside_chat) for (const Rect& talk : {places.writing, places.chat}) others.push_back(screen.ui.canvas.on_screen(talk));
   const auto fits = [&](const Rect& r) {
     const Rect pixels = screen.ui.canvas.on_screen(r);
     const auto clear = [&](const Rect& other) {
@@ -129,16 +130,21 @@ Rect Tutorial::find_place() const {
   };
   const float highest = std::min(0.735f * screen.ui.size().y - 30, free.bottom() - 50);  // for its lower edge
   Rect lowest;
-  for (const double most : {680.0, 480.0, 400.0, 340.0, 280.0, 240.0}) {
-    const float wide = std::min(float(most), free.w), aside = (free.w - wide) / 2;
-    double high = 0;
-    for (const Lesson* lesson : lessons) high = std::max(high, height_for(wide, *lesson));
-    for (double bottom = free.bottom(); bottom >= highest; bottom -= STEP)
-      for (const double by : {0.0, 0.25, -0.25, 0.5, -0.5, 0.75, -0.75, 1.0, -1.0})
-        if (const Rect r(free.x + aside * (1 + by), bottom - high, wide, high); fits(r)) return r;
-    if (lowest.w <= 0) lowest = {free.x + aside, free.bottom() - high, wide, high};
-  }
-  return lowest;  // he must know what to do
+  const auto look = [&]() -> std::optional<Rect> {
+    for (const double most : {680.0, 480.0, 400.0, 340.0, 280.0, 240.0}) {
+      const float wide = std::min(float(most), free.w), aside = (free.w - wide) / 2;
+      double high = 0;
+      for (const Lesson* lesson : lessons) high = std::max(high, height_for(wide, *lesson));
+      for (double bottom = free.bottom(); bottom >= highest; bottom -= STEP)
+        for (const double by : {0.0, 0.25, -0.25, 0.5, -0.5, 0.75, -0.75, 1.0, -1.0})
+          if (const Rect r(free.x + aside * (1 + by), bottom - high, wide, high); fits(r)) return r;
+      if (lowest.w <= 0) lowest = {free.x + aside, free.bottom() - high, wide, high};
+    }
+    return {};
+  };
+  auto place = look();
+  if (!place && beside_chat) others.pop_back(), place = look();  // a narrow window: what is said stands over it, but he sees what he writes
+  return place.value_or(lowest);  // he must know what to do
 }
 
 double Tutorial::height_for(double wide, const Lesson& lesson) const {

@@ -34,7 +34,7 @@ Tutorial::Tutorial(Screen& s) : screen(s), automatic(s.main.args.has("--autotest
   s.steps[Screen::AFTER_CAMERA].add(Screen::LESSONS, [this](double dt) { step(dt); });
   s.fight->effects.on<SchemeBegun>([this](const SchemeBegun&) { combined = true; });
   s.notices.deaf.add([this] { return now() || (waits > 0 && screen.player && is_new(*screen.player)); });
-  s.ui.layers.add(UI::HUD, [this] { if (screen.player) keep_place(); });
+  s.ui.layers.add(UI::UNDER, [this] { if (screen.player) keep_place(); });
   s.ui.layers.add(UI::BETWEEN, [this] { if (screen.player) draw(); });
 }
 

@@ -61,7 +61,9 @@ TEST(Year, WhoFallsHasACross) {
   constexpr size_t FULL = cemetery::PLACES;
   Valley v({"--server", "--nomobs"}, [](const std::filesystem::path& data) {  // the cemetery is full; om7's news are the oldest
     std::map<std::string, Cross> old;
-    for (size_t i = 0; i < FULL; ++i) old[phrase("om%d#0", i)] = {"Om", "mag", {Epitaph{"wolf", 0, "wolf", "Valea"}}, i == 7 ? 5 : 1000, 0, i64(i)};
+    Cross one{"Om", "mag"};
+    one.rows.change([](auto& rows) { rows = {{"wolf", 0, "wolf", "Valea"}}; });
+    for (i64 i = 0; i < i64(FULL); ++i) one.at = i == 7 ? 5 : 1000, one.stands = i, old[phrase("om%d#0", i)] = one;
     std::ofstream(data / "cemetery.json") << to_json(to_value(old));
   });
   Player &ana = v.comes("ana"), &ion = v.comes("ion");
@@ -89,7 +91,7 @@ TEST(Year, WhoFallsHasACross) {
   v.asks(ion, c_cem{"om7#0"});
   v.run(0.1);
   const auto rows = v.told<s_cem_rows>(ion);
-  EXPECT_EQ(std::pair(rows.at(0).rows.size(), rows.at(1).rows.size()), std::pair(Epitaphs::MOST, size_t(1))) << "om7 has no cross now, but his rhyme is kept";
+  EXPECT_EQ(std::pair(rows.at(0).rows.size(), rows.at(1).rows.size()), std::pair(Cross::ROWS, size_t(1))) << "om7 has no cross now, but his rhyme is kept";
 
   v.main.accounts->forgotten("ana#0");
   EXPECT_EQ(v.told<s_cem_all>(ion).back().list.size(), FULL - 1);

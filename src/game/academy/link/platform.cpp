@@ -14,7 +14,6 @@ constexpr const char* FILE_NAME = "ctf.json";
 struct Road { const char* method; const char* path; };
 constexpr Road ROADS[] = {{"POST", "challenges/query"}, {"POST", "solves"}, {"POST", "link"}, {"DELETE", "link"}, {"POST", "challenges/start"}};
 
-
 /// An address in its parts; none when it isn't one of the web.
 struct Address { std::string_view scheme, host, rest; };
 std::optional<Address> read_address(std::string_view url) {

@@ -29,19 +29,6 @@ std::string place_of(const Ground& ground, const dvec3& at) {
 }
 }  // namespace
 
-void Epitaphs::add(Epitaph one) {
-  std::vector<Epitaph> rows = *all;
-  if (rows.size() >= MOST) rows.erase(rows.begin());
-  rows.push_back(std::move(one));
-  all = std::make_shared<const std::vector<Epitaph>>(std::move(rows));
-}
-bool from_value(const Value& v, Epitaphs& e) {
-  std::vector<Epitaph> rows;
-  const bool good = from_value(v, rows, Epitaphs::MOST);
-  e.all = std::make_shared<const std::vector<Epitaph>>(std::move(rows));
-  return good;
-}
-
 Cemetery::Cemetery(Main& m) : main(m), realm(m.services.need<Realm>()), book(m, "cemetery.json") {
   for (auto& [key, cross] : book.now) {
     if (cross.stands < 0) continue;
@@ -114,10 +101,13 @@ void Cemetery::record(const Fellow& who, Epitaph row, bool common) {
   std::vector<i64> fresh;
   const i64 count = std::ssize(epitaphs::verses(row.group));
   for (i64 v = 0; v < count; ++v)
-    if (std::none_of((*cross.rows).begin(), (*cross.rows).end(), [&](const Epitaph& e) { return e.group == row.group && e.verse == v; })) fresh.push_back(v);
+    if (std::none_of(cross.rows->begin(), cross.rows->end(), [&](const Epitaph& e) { return e.group == row.group && e.verse == v; })) fresh.push_back(v);
   row.verse = fresh.empty() ? main.chance.whole(0, count - 1) : fresh[size_t(main.chance.whole(0, std::ssize(fresh) - 1))];
   cross.name = who.label, cross.klass = who.klass, cross.at = now;
-  cross.rows.add(std::move(row));
+  cross.rows.change([&](auto& rows) {
+    if (rows.size() >= Cross::ROWS) rows.erase(rows.begin());
+    rows.push_back(std::move(row));
+  });
   if (cross.stands < 0) cross.stands = place_for(who.key);
   book.changed();
   realm.send_all(s_cem_grave{seen(who.key)});

@@ -3,7 +3,7 @@
 #pragma once
 #include <array>
 #include <deque>
-#include <memory>
+#include "engine/base/shared.h"
 #include "game/hub/realm/book.h"
 #include "game/land/places/cemetery/plot.h"
 
@@ -19,27 +19,15 @@ struct Epitaph {
     f("l", r.level, 0, 1000); f("m", r.foe, 0, 1000);
   }
 };
-/// The lines of a cross, the newest last. Copies share them: the whole book is copied in a tick whenever it is written.
-class Epitaphs {
- public:
-  static constexpr size_t MOST = 12;     // the oldest goes first
-  Epitaphs(std::initializer_list<Epitaph> rows = {}) : all(std::make_shared<const std::vector<Epitaph>>(rows)) {}
-  const std::vector<Epitaph>& operator*() const { return *all; }
-  void add(Epitaph one);
-  friend Value to_value(const Epitaphs& e) { return to_value(*e.all); }
-  friend bool from_value(const Value& v, Epitaphs& e);
-
- private:
-  std::shared_ptr<const std::vector<Epitaph>> all;
-};
 struct Cross {
+  static constexpr size_t ROWS = 12;     // the oldest goes first
   static constexpr i64 LAST_DAY = i64(1) << 40;  // unix seconds
   std::string name, klass;
-  Epitaphs rows;
+  Shared<std::vector<Epitaph>> rows;     // the newest last
   i64 at = 0, common = 0;                // unix seconds: of the newest, and of the newest for a common monster
   i64 stands = -1;                       // at which place; -1: only in the book
   static void fields(auto& r, auto&& f) {
-    f("name", r.name, 40); f("c", r.klass, 40); f("rows", r.rows); f("at", r.at, 0, LAST_DAY);
+    f("name", r.name, 40); f("c", r.klass, 40); f("rows", r.rows, ROWS); f("at", r.at, 0, LAST_DAY);
     f("common", r.common, 0, LAST_DAY); f("stands", r.stands, -1, cemetery::PLACES - 1);
   }
 };
@@ -52,7 +40,7 @@ struct CrossSeen {
   i64 order = 0;                         // its place
   i64 at = 0;
   static void fields(auto& r, auto&& f) {
-    f("key", r.key, 64); f("name", r.name, 40); f("c", r.klass, 40); f("n", r.count, 0, i64(Epitaphs::MOST));
+    f("key", r.key, 64); f("name", r.name, 40); f("c", r.klass, 40); f("n", r.count, 0, i64(Cross::ROWS));
     f("last", r.last); f("order", r.order, 0, cemetery::PLACES - 1); f("at", r.at, 0, Cross::LAST_DAY);
   }
 };
@@ -81,7 +69,7 @@ struct s_cem_rows {
   std::string key;
   std::vector<Epitaph> rows;
   static constexpr Wire wire{"s_cem_rows", TO_SCREEN};
-  static void fields(auto& m, auto&& f) { f("key", m.key, c_cem::KEY); f("rows", m.rows, Epitaphs::MOST); }
+  static void fields(auto& m, auto&& f) { f("key", m.key, c_cem::KEY); f("rows", m.rows, Cross::ROWS); }
 };
 
 /// Server.

@@ -82,7 +82,7 @@ struct Walker {
 };
 
 void run_walkers(Common& common, const std::string& certificate, int first, int players) {
-  const Entrance door{common.port, certificate, "crowd", PASSWORD};
+  const Entrance door{common.port, certificate, PASSWORD};
   std::vector<std::unique_ptr<Walker>> all;
   const double begin = seconds_now();
   for (int next = first; !common.leave;) {

@@ -28,7 +28,7 @@ struct Caller {
 
   Caller(int port, const std::string& certificate) {
     Link::Failure failure;
-    link = Link::join({"127.0.0.1", port, certificate, "door", true}, failure);
+    link = Link::join({"127.0.0.1", port, certificate, true}, failure);
     calls.through(link.get());
     calls.on<s_login>([this](Peer, const s_login& m) { hears(m.ok ? "in" : m.why); });
     calls.on<s_chars>([this](Peer, const s_chars&) {

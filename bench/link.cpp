@@ -37,7 +37,7 @@ void play(int port, const std::string& certificate, size_t many, double until) {
   struct Player { std::unique_ptr<Link> link; double next = 0; u32 number = 0; };
   std::vector<Player> all(many);
   Link::Failure failure;
-  for (Player& p : all) p.link = Link::join({.host = "127.0.0.1", .port = port, .certificate = certificate, .name = "game", .by_hand = true}, failure);
+  for (Player& p : all) p.link = Link::join({.host = "127.0.0.1", .port = port, .certificate = certificate, .by_hand = true}, failure);
   while (wall() < until) {
     for (Player& p : all) {
       if (wall() < p.next) continue;

@@ -84,7 +84,7 @@ int main(int count, char** args) {
   std::printf("%d programs run\n", int(land.programs.size()));
 
   Common common;
-  common.door = {PORT, read_file(land.data / "server.crt").text, "ulmaro", PASSWORD};
+  common.door = {PORT, read_file(land.data / "server.crt").text, PASSWORD};
   std::vector<std::thread> threads;
   for (int t = 0; t < THREADS; ++t) threads.emplace_back(walk, std::ref(common), t, players);
   for (const double late = seconds_now() + 60 + players / 10; common.in < players && seconds_now() < late;) std::this_thread::sleep_for(std::chrono::milliseconds(100));

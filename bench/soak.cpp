@@ -141,7 +141,7 @@ int main(int count, char** args) {
   const i64 first_guild = write_books(land.data, ledger.players);
   land.start();
   land.wait_until_all_listen();
-  ledger.door = {PORT, read_file(land.data / "server.crt").text, "ulmaro", PASSWORD};
+  ledger.door = {PORT, read_file(land.data / "server.crt").text, PASSWORD};
   const Report report(land.folder / "players.log");
   report.line(phrase("%d programs run, in %s", land.programs.size(), land.folder.string()));
 

@@ -12,8 +12,7 @@
 /// Where all of them log in.
 struct Entrance {
   int port = 0;
-  std::string certificate, owner;  // owner: whom it names
-  std::string password;
+  std::string certificate, password;
 };
 
 class Someone {
@@ -69,7 +68,7 @@ class Someone {
   void link_to(int to) {
     Link::Failure failure;
     port = to;
-    link = Link::join({"127.0.0.1", to, door.certificate, door.owner, true}, failure);
+    link = Link::join({"127.0.0.1", to, door.certificate, true}, failure);
     calls.through(link.get());
   }
   void greet() {

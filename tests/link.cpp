@@ -51,7 +51,7 @@ struct World {
     join();
   }
   ~World() { screen.reset(); server.reset(); close(front); close(back); }
-  void join(const Identity& trusted = OURS) { screen = Link::join({"127.0.0.1", ntohs(relay.sin_port), trusted.certificate, "game"}, failure); }
+  void join(const Identity& trusted = OURS) { screen = Link::join({"127.0.0.1", ntohs(relay.sin_port), trusted.certificate}, failure); }
 
   void pass(std::vector<Bytes>& past, int from, int to, const sockaddr_in& address, sockaddr_in& sender) {
     for (Bytes d(2048);; d.resize(2048)) {
@@ -232,7 +232,7 @@ TEST(Link, WhoFillsABusyServersMemoryIsPutOut) {
   Link::Failure failure;
   const auto link = Link::serve({0, [] { return OURS; }, 250, "127.0.0.1"}, failure);
   const auto web = WebSocket::serve({}, error);
-  const std::unique_ptr<Peers> screens[] = {Link::join({"127.0.0.1", link->port(), OURS.certificate, "game"}, failure),
+  const std::unique_ptr<Peers> screens[] = {Link::join({"127.0.0.1", link->port(), OURS.certificate}, failure),
                                             WebSocket::join({.host = "127.0.0.1", .port = web->port()}, error)};
   for (const auto& screen : screens) {
     Peers& server = screen == screens[0] ? static_cast<Peers&>(*link) : *web;
@@ -282,11 +282,11 @@ TEST(Link, StrangersGetNoSession) {
   close(other);
 
   w.events.clear();
-  w.join(OTHER);  // another certificate with the right name
+  w.join(OTHER);  // another certificate of the same name
   EXPECT_TRUE(w.heard(3, "C- "));
   EXPECT_EQ(w.events, "S- C- ");  // the screen of before
   Link::Failure failure;
-  EXPECT_FALSE(Link::join({"127.0.0.1", 9, OURS.certificate, "games"}, failure));
+  EXPECT_FALSE(Link::join({"127.0.0.1", 9, "no certificate"}, failure));
   EXPECT_EQ(failure.what, Link::Failure::ENCRYPTION);
   EXPECT_FALSE(Link::serve({w.server->port(), [] { ADD_FAILURE() << "asked for without need"; return OURS; }, 5, "127.0.0.1"}, failure));
   EXPECT_EQ(failure.what, Link::Failure::PORT);
@@ -305,7 +305,7 @@ TEST(Link, WhoOnlyKnocksKeepsNobodyOut) {
   std::vector<std::unique_ptr<Screen>> screens;
   const auto come = [&] {
     Screen& s = *screens.emplace_back(std::make_unique<Screen>());
-    s.tunnel.trust(OURS.certificate, "game", "");
+    s.tunnel.trust(OURS.certificate, "");
     s.id = s.tunnel.reach(*Tunnel::find("127.0.0.1", server.port()));
     return &s;
   };
@@ -347,7 +347,7 @@ TEST(Link, SilenceEndsIt) {
   socklen_t n = sizeof at;
   bind(nobody, reinterpret_cast<sockaddr*>(&at), n);
   getsockname(nobody, reinterpret_cast<sockaddr*>(&at), &n);
-  auto unheard = Link::join({"127.0.0.1", ntohs(at.sin_port), OURS.certificate, "game"}, w.failure);
+  auto unheard = Link::join({"127.0.0.1", ntohs(at.sin_port), OURS.certificate}, w.failure);
   w.way = closed;
   const double begin = seconds_now();
   EXPECT_TRUE(w.until(12, [&] { return w.events.size() == 12 && !w.server->sessions(); })) << w.events;

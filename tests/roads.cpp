@@ -91,7 +91,7 @@ TEST(Roads, WhoeverIsLateGetsWhatWasSaidFirst) {
 TEST(Browsers, AreInOneSetWithTheOthers) {
   Server server;
   Link::Failure failure;
-  End program{Link::join({"127.0.0.1", server.port, OURS.certificate, "localhost"}, failure)};
+  End program{Link::join({"127.0.0.1", server.port, OURS.certificate}, failure)};
   ASSERT_TRUE(until(5, {&server, &program}, [&] { return server.linked.size() == 1 && program.linked.size() == 1; }));
   End page = browser(server.web_port, "/ws/7777?a=ip=9&ip=10.1.2.3");
   ASSERT_TRUE(until(5, {&server, &program, &page}, [&] { return server.linked.size() == 2 && page.linked.size() == 1; }));

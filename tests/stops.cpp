@@ -63,7 +63,7 @@ struct Visitor {
 
   Visitor(const Folder& folder, int port, std::function<void(Visitor&)> says) {
     Link::Failure failure;
-    link = Link::join({"127.0.0.1", port, read_file(folder.path / "server.crt").text, "ulmaro"}, failure);
+    link = Link::join({"127.0.0.1", port, read_file(folder.path / "server.crt").text}, failure);
     calls.through(link.get());
     begin = [this, says] { says(*this); };
     calls.on<s_login>([this](Peer, const s_login& m) { answer = m.ok ? "in" : m.why; });

@@ -56,11 +56,11 @@ TEST(Falls, OnlyAPlainHostIsAServerThatMoved) {
 
 TEST(Connection, FindsAServerThatHasMovedOnWhateverItIsCalled) {
   Folder program, own;
-  const Identity server = make_identity({"first name", "Us", "RO", "20260101000000", "20460101000000"});
+  const Identity server = make_identity({"", "Us", "RO", "20260101000000", "20460101000000"});  // "name" was left empty
   Link::Failure failure;
   const auto link = Link::serve({0, [&] { return server; }, 5}, failure);
   write_whole(program.path / "server.crt", server.certificate);
-  write_whole(program.path / "servers.json", R"({"host": "127.0.0.1", "name": "second name"})");
+  write_whole(program.path / "servers.json", R"({"host": "127.0.0.1", "name": "another"})");
   write_whole(own.path / "server.txt", "gone.invalid\r\n");  // where it had moved before
   setenv(ProgramFiles::AT, program.path.c_str(), 1);
   {

@@ -25,16 +25,6 @@ std::string text_of(const Memory& m) {
 }  // namespace
 
 X509* read_certificate(const std::string& pem) { return PEM_read_bio_X509(reading(pem).get(), nullptr, nullptr, nullptr); }
-std::string common_name(X509* certificate) {
-  char name[256] = "";
-  if (certificate) X509_NAME_get_text_by_NID(X509_get_subject_name(certificate), NID_commonName, name, sizeof name);
-  return name;
-}
-std::string made_out_to(const std::string& certificate) {
-  const Certificate c(read_certificate(certificate));
-  ERR_clear_error();
-  return common_name(c.get());
-}
 
 Identity make_identity(const Subject& who) {
   const Key key(EVP_RSA_gen(2048));

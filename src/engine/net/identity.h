@@ -12,8 +12,6 @@ struct Subject {
   std::string from, until;                  // "20260101000000"
 };
 
-/// Whom a certificate names; empty when the text holds none.
-std::string made_out_to(const std::string& certificate);
 /// Self-signed, for a new RSA key of 2048 bits.
 Identity make_identity(const Subject& subject);
 /// <name>.key and <name>.crt of a folder; empty when one is missing or holds no such thing. One that is there but can't be read
@@ -29,4 +27,3 @@ struct x509_st;
 /// Shows this identity to whoever links; false when key and certificate don't belong together.
 bool show_identity(ssl_ctx_st* tls, const Identity& identity);
 x509_st* read_certificate(const std::string& pem);  // null when it is none
-std::string common_name(x509_st* certificate);

@@ -368,7 +368,7 @@ std::unique_ptr<Link> Link::join(const Screen& with, Failure& failure) {
   h.tunnel = std::make_unique<Tunnel>("::", 0, failure.error);
   failure.what = failure.error ? Failure::PORT : Failure::NONE;
   if (failure.error) return nullptr;
-  if (!h.tunnel->trust(with.certificate, with.name, with.host) || !h.start(1)) { failure = {Failure::ENCRYPTION, EINVAL}; return nullptr; }
+  if (!h.tunnel->trust(with.certificate, with.host) || !h.start(1)) { failure = {Failure::ENCRYPTION, EINVAL}; return nullptr; }
   h.server = with.host;
   h.port = with.port;
   if (with.by_hand) {

@@ -18,8 +18,7 @@ class Link final : public Road {
   struct Screen {
     std::string host;
     int port = 0;
-    std::string certificate{};  // PEM text: the only one trusted, if it bears the name. Without one: those of the system's
-    std::string name{};         // authorities, for the host
+    std::string certificate{};  // PEM text: the only one trusted. Without one: those of the system's authorities, for the host
     bool by_hand = false;       // for measures with hundreds of screens: no thread of its own, its maker calls turn()
   };
   struct Failure {

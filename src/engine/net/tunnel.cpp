@@ -193,7 +193,7 @@ bool Tunnel::serve(const Identity& identity, size_t most_sessions) {
   return show_identity(tls, identity) && RAND_bytes(secret.data(), int(secret.size())) == 1;
 }
 
-bool Tunnel::trust(const std::string& certificate, const std::string& name, const std::string& host) {
+bool Tunnel::trust(const std::string& certificate, const std::string& host) {
   tls = new_tls(DTLS_client_method());
   SSL_CTX_set_verify(tls, SSL_VERIFY_PEER, nullptr);
   if (certificate.empty()) {
@@ -201,7 +201,7 @@ bool Tunnel::trust(const std::string& certificate, const std::string& name, cons
     return SSL_CTX_set_default_verify_paths(tls) == 1;
   }
   only = read_certificate(certificate);
-  if (!only || name.empty() || common_name(only) != name) return false;
+  if (!only) return false;
   // Exactly this certificate, whoever signed another, and whatever a player's clock says of its dates. That the server holds
   // the key to it is proved by the handshake.
   SSL_CTX_set_cert_verify_callback(tls, [](X509_STORE_CTX* c, void* one) {

@@ -36,9 +36,9 @@ class Tunnel {
 
   /// From now on a server with this identity, for so many sessions at most; false when the identity is of no use.
   bool serve(const Identity& identity, size_t most_sessions);
-  /// From now on a client that trusts exactly this certificate, if it bears the name; without one, those whom the system trusts
-  /// and who are called `host`. False when the certificate isn't of that name.
-  bool trust(const std::string& certificate, const std::string& name, const std::string& host);
+  /// From now on a client that trusts exactly this certificate, whomever it names; without one, those whom the system trusts and
+  /// who are called `host`. False when the text holds no certificate.
+  bool trust(const std::string& certificate, const std::string& host);
   /// A numeric address or a name, asked of the system, which may take its time.
   static std::optional<Address> find(const std::string& host, int port);
   /// Begins a session with a server.

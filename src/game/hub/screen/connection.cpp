@@ -75,8 +75,7 @@ void Connection::open() {
     made = WebSocket::join({.host = address, .port = port, .secure = main.args.has("--wss")}, failure.error);
   } else {
     const Content pinned = main.files.read("server.crt");
-    // Who the server is says its certificate alone: the name in servers.json may be younger, or a friend's own.
-    made = Link::join({.host = address, .port = port, .certificate = pinned.text, .name = made_out_to(pinned.text)}, failure);
+    made = Link::join({.host = address, .port = port, .certificate = pinned.text}, failure);
     if (pinned) say("SCREEN link: pinned certificate");
   }
   if (!made) {

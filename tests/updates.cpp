@@ -330,7 +330,7 @@ TEST(Publishing, StopsBeforeItLocksPlayersOut) {
   };
   const fs::path servers = tree.path / "servers.json", who = tree.path / "legal/operator.json", key = out.path / "publisher.key", other = tree.path / "other.key";
   const std::string GOOD = R"({"host": "joc.example"})", COMMA = R"({"host": "joc.example",})";
-  write_whole(tree.path / "server_data/server.crt", "");  // as the first start of a server here leaves it
+  write_whole(tree.path / "server_data/server.crt", "a trial's");  // as the first start of a server here leaves it
   write_whole(who, "{}");
   write_whole(servers, COMMA);
   write_whole(other, KEYS.secret);
@@ -338,7 +338,10 @@ TEST(Publishing, StopsBeforeItLocksPlayersOut) {
   EXPECT_EQ(publish(), 1);
   EXPECT_TRUE(fs::is_empty(out.path));
   write_whole(servers, GOOD);
-  ASSERT_EQ(publish(), 0);
+  testing::internal::CaptureStdout();
+  const int published = publish();
+  EXPECT_NE(testing::internal::GetCapturedStdout().find("players get into no server but the one"), std::string::npos) << "though the first try had taken the certificate";
+  ASSERT_EQ(published, 0);
 
   const std::string open = read_file(key.string() + ".pub").text;
   const struct { fs::path file; std::string wrong, right, more; } CASES[] = {{servers, COMMA, GOOD}, {servers, R"({"host": 7})", GOOD}, {who, "{,}", "{}"},

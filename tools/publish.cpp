@@ -203,8 +203,7 @@ int main(int count, char** all) try {
   const fs::path built = args.text("--program=", (own_program().parent_path() / "ulmaro").string());
   const fs::path known = tree / "server.crt";  // to players' programs
   std::error_code e;
-  const fs::path here = tree / "server_data/server.crt";
-  const bool taken = !fs::exists(known) && fs::copy_file(here, known, e);
+  if (!fs::exists(known)) fs::copy_file(tree / "server_data/server.crt", known, e);
   if (!fs::exists(known))
     return std::printf("%s is missing: players' programs trust no server without it. "
                        "Copy it from the server's data folder, where its first start has made it.\n",
@@ -257,9 +256,9 @@ int main(int count, char** all) try {
       fs::permissions(f, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
   if (!write_whole(tree / "version.json", version)) throw std::runtime_error("version.json can't be written: the server wouldn't know which programs to let in");
   std::printf("published version %lld in %s\n", static_cast<long long>(now), out.c_str());
-  if (taken) std::printf("players get into no server but the one of %s: if yours runs elsewhere, put its server.crt into %s and publish again\n", here.c_str(), known.c_str());
-  if (!before.empty() && before != read_file(known).text)
-    std::printf("%s isn't that of the last version: players get into no server but the one that has made it\n", known.c_str());
+  if (before != read_file(known).text)  // a trial on this machine may have left its own there
+    std::printf("players get into no server but the one that has made %s: if yours runs elsewhere, put its server.crt there and publish again\n",
+                known.c_str());
   if (host == "localhost" || host == "::1" || host.starts_with("127."))
     std::printf("servers.json says \"host\": \"%s\": only who plays on this machine finds the server\n", host.c_str());
   return 0;

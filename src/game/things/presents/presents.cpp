@@ -82,6 +82,7 @@ std::optional<Map> Presents::read_one(const fs::path& path) {
   std::error_code gone;
   if (!fs::is_regular_file(path, gone) || !is_request(path.filename().string(), i64(fs::file_size(path, gone))) || gone) return {};
   const Content c = read_file(path);
+  if (c.state == Content::MISSING) return {};  // another program has just taken it
   const auto json = c ? from_json(c.text) : std::nullopt;
   const bool good = json && !(*json)["account"].text().empty();
   return good ? json->map() : Map();

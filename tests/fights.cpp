@@ -69,6 +69,7 @@ TEST(Fights, WhoeverIsStunnedOrRootedForgetsTheMoveThatHeKeyed) {
     p.conditions.put(held, 2);
     step(110);
     if (held == Condition::ROOTED) continue;
+    EXPECT_EQ(p.melee->blow, 1) << "his next blow goes on with the chain";
     step(300);
     click(vec2(0));
     step(90);

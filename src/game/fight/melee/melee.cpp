@@ -48,6 +48,10 @@ void Melee::stop() {
   attacking = false;
   blow = 0;
 }
+void Melee::falter() {
+  attacking = false;
+  ends = nullptr;
+}
 
 bool Melee::step(double dt, bool clicked) {
   const BladeStyle::Blow& now = style->blows[size_t(blow)];

@@ -23,6 +23,7 @@ class Melee {
   /// While `attacking`: one step of the blow under way. True when a move of several keys began instead.
   bool step(double dt, bool clicked);
   void stop();                                 // also when something else begins
+  void falter();                               // he is stunned: his next blow goes on with the chain, but his keys are forgotten
   void count_down(double dt);                  // of the combo
   void run_twin(double dt);                    // the spectral twin cuts a moment after a final blow
   bool attacking = false;

@@ -87,7 +87,7 @@ bool reels(Player& p, double dt) {
   p.motion.body.velocity.z = p.knock.z;
   p.knock = push > 30 * dt ? p.knock * (1 - 30 * dt / push) : dvec3(0);
   if (helpless) {
-    p.melee->stop();
+    p.melee->falter();
     p.play("hit", 0.6);
   }
   drift(p.main.world, p.motion, dt);

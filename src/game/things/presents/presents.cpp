@@ -175,8 +175,13 @@ Task<bool> Presents::forget() {
   for (const Waiting& one : all) {
     const std::string account = Accounts::key(one.request["account"].text());
     if (!accounts.contains(account)) continue;
-    const bool waited = co_await main.workers.run([file = folder / one.file] { std::error_code e; return fs::remove(file, e); });
-    if (!waited) continue;
+    const std::optional<bool> waited = co_await main.workers.run([file = folder / one.file] {
+      std::error_code e;
+      const bool was_there = fs::remove(file, e);
+      return e ? std::nullopt : std::optional(was_there);
+    });
+    if (!waited) co_return false;  // the disk refuses it
+    if (!*waited) continue;
     Given g;
     for (const auto& [key, asked] : one.request)
       if (key != "account" && key != "slot" && key != "note") g.skipped.push_back(phrase("%s %s: contul a fost șters", clean(key), clean(to_json(asked))));

@@ -369,6 +369,21 @@ TEST(Hops, WhatIsSentToWhoseProgramEndsIsThereWhenSheIsBack) {
   EXPECT_TRUE(her.until([&] { return her.body && her.body->kreds == had + 70; }));
 }
 
+TEST(Hops, WhatIsSentWhileAllProgramsEndArrivesAtOnce) {
+  AnaGoesOver her;
+  int turns = 0;
+  ASSERT_TRUE(her.gets_there() && her.until([&] { return ++turns > 30; }));
+  Main& vale = her.land.programs["vale"]->server;
+  write_whole(her.land.folder.path / "restart", "");
+  vale.services.need<Resume>().stop();
+  turns = 0;
+  her.until([&] { return ++turns > 10; });
+  vale.services.need<Realm>().send("ana#0", s_whisper{"ion", "salut", false});
+  turns = 0;
+  her.until([&] { return her.ana.knows("from ion: salut") || ++turns > 20; });
+  EXPECT_TRUE(her.ana.knows("from ion: salut")) << "the main program forgets what waits";
+}
+
 TEST(Hops, WhatIsAskedIsDoneOnceHoweverLongItIs) {
   Land land;
   std::vector<size_t> heard;

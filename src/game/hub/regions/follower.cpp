@@ -105,6 +105,7 @@ void Follower::left(Peer) {
 }
 /// From now on it hears nothing: what is sent to its players waits with the main program until they are back.
 void Follower::ending() {
+  if (ends) return;  // so does the main program, and would forget it: it comes while their screens are still here
   for (const Player& p : main.players) if (!p.is_bot()) tell(r_away{Realm::key(p)});
   calls.flush();
 }

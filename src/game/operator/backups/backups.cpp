@@ -3,6 +3,7 @@
 #include <unistd.h>
 #include <cerrno>
 #include <cstring>
+#include <map>
 #include "engine/base/clock.h"
 #include "engine/base/contains.h"
 #include "engine/base/log.h"
@@ -53,6 +54,17 @@ std::vector<std::string> folders_in(const fs::path& folder) {
   for (const fs::path& path : paths_in(folder)) if (fs::is_directory(fs::symlink_status(path, e))) all.push_back(path.filename());
   return all;
 }
+/// By their names. Some disks pass over a file that is replaced while its folder is read, and so over who plays: it looks until all are known.
+std::map<std::string, fs::directory_entry> entries_in(const fs::path& folder, std::error_code& e) {
+  std::map<std::string, fs::directory_entry> all;
+  size_t known = 0;
+  do {
+    known = all.size();
+    fs::directory_iterator i(folder, e);
+    for (const fs::directory_iterator end; !e && i != end; i.increment(e)) all.emplace(i->path().filename(), *i);
+  } while (!e && all.size() > known);
+  return all;
+}
 /// With no change over several files half in it.
 i64 copy_whole(const fs::path& data, const fs::path& to, std::string& why, const fs::path& earlier) {
   for (int tries = 50; tries > 0; --tries) {
@@ -91,32 +103,30 @@ i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why, co
   std::error_code e;
   fs::create_directories(to, e);
   i64 count = 0;
-  fs::directory_iterator i(from, e);
-  for (const fs::directory_iterator end; !e && i != end; i.increment(e)) {
-    const std::string name = i->path().filename();
+  for (const auto& [name, file] : entries_in(from, e)) {
     std::error_code failed;
-    if (i->is_directory(failed)) {
-      if (inner && i->is_symlink(failed)) continue;  // two that lead back up would fill the disk
-      const i64 inside = copy(i->path(), to / name, why, earlier.empty() ? earlier : earlier / name, true);
+    if (file.is_directory(failed)) {
+      if (inner && file.is_symlink(failed)) continue;  // two that lead back up would fill the disk
+      const i64 inside = copy(file.path(), to / name, why, earlier.empty() ? earlier : earlier / name, true);
       if (inside < 0) return -1;
       count += inside;
       continue;
     }
-    if (stays_out(name) || !i->is_regular_file(failed)) continue;
-    const fs::file_time_type time = fs::last_write_time(i->path(), failed);
-    const uintmax_t size = failed ? 0 : fs::file_size(i->path(), failed);
+    if (stays_out(name) || !file.is_regular_file(failed)) continue;
+    const fs::file_time_type time = fs::last_write_time(file.path(), failed);
+    const uintmax_t size = failed ? 0 : fs::file_size(file.path(), failed);
     if (!failed && !earlier.empty() && link_unchanged(earlier / name, to / name, time, size)) { ++count; continue; }
     std::error_code unknown;
     if (const fs::space_info disk = fs::space(to, unknown); !unknown && disk.available < size + SPARE) {
       why = phrase("%s: the disk has too little room", to.string());
       return -1;
     }
-    if (!failed && fs::copy_file(i->path(), to / name, fs::copy_options::overwrite_existing, failed)) {
+    if (!failed && fs::copy_file(file.path(), to / name, fs::copy_options::overwrite_existing, failed)) {
       ++count;
       const bool settled = fs::file_time_type::clock::now() - time > std::chrono::seconds(1);  // else it may change within the same moment
       if (settled) fs::last_write_time(to / name, time, unknown);
     } else if (failed != std::errc::no_such_file_or_directory) {  // it may have gone meanwhile
-      why = phrase("%s: %s", i->path().string(), failed.message());
+      why = phrase("%s: %s", file.path().string(), failed.message());
       return -1;
     }
   }

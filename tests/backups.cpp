@@ -42,6 +42,9 @@ TEST(Backups, WhatHasNotChangedTakesNoMoreRoom) {
   EXPECT_TRUE(fs::equivalent(first / "characters/ana.json", second / "characters/ana.json"));
   EXPECT_FALSE(fs::equivalent(data / "characters/ana.json", second / "characters/ana.json")) << "what is changed there must not change here";
   EXPECT_EQ(read_file(first / "characters/ion.json").text + read_file(second / "characters/ion.json").text, "thennow!");
+  write("characters/ana.json", "late", 10);
+  EXPECT_EQ(backups::copy(data, second, why), -1);
+  EXPECT_EQ(read_file(first / "characters/ana.json").text, "then") << "nothing writes into a file that an earlier copy shares";
 }
 
 TEST(Backups, ARestoredOneLetsEverybodyIn) {

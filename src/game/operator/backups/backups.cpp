@@ -100,6 +100,7 @@ std::vector<std::string> backups::staying(std::vector<std::string> names, const 
 
 i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why, const fs::path& earlier, bool inner) {
   constexpr uintmax_t SPARE = 64 << 20;  // bytes that stay free: what players do meanwhile must find room
+  constexpr std::chrono::seconds MOMENT{1};
   std::error_code e;
   fs::create_directories(to, e);
   i64 count = 0;
@@ -121,10 +122,10 @@ i64 backups::copy(const fs::path& from, const fs::path& to, std::string& why, co
       why = phrase("%s: the disk has too little room", to.string());
       return -1;
     }
-    if (!failed && fs::copy_file(file.path(), to / name, fs::copy_options::overwrite_existing, failed)) {
+    const bool settled = fs::file_time_type::clock::now() - time > MOMENT;  // else it may change again and have the same time
+    if (!failed && fs::copy_file(file.path(), to / name, failed)) {  // never over one that is there: an earlier copy may share it
       ++count;
-      const bool settled = fs::file_time_type::clock::now() - time > std::chrono::seconds(1);  // else it may change within the same moment
-      if (settled) fs::last_write_time(to / name, time, unknown);
+      fs::last_write_time(to / name, settled ? time : time - MOMENT, unknown);
     } else if (failed != std::errc::no_such_file_or_directory) {  // it may have gone meanwhile
       why = phrase("%s: %s", file.path().string(), failed.message());
       return -1;

@@ -167,8 +167,9 @@ Backups::Taken Backups::copy_all(const fs::path& data, const fs::path& folder, c
   std::error_code e;
   Taken t;
   if (fs::create_directories(folder, e)) fs::permissions(folder, fs::perms::owner_all, e);  // as private as what it copies
+  const auto remove_unfinished = [&] { for (const fs::path& one : paths_in(folder)) if (one.extension() == UNFINISHED) fs::remove_all(one, e); };
+  remove_unfinished();  // a server that fell left it, and this copy needs the room
   const fs::path part = folder / (name + UNFINISHED);
-  fs::remove_all(part, e);
   std::string newest;
   for (const std::string& one : folders_in(folder)) if (time_of(one)) newest = std::max(newest, one);
   t.files = copy_whole(data, part, t.why, newest.empty() ? fs::path() : folder / newest);
@@ -182,7 +183,8 @@ Backups::Taken Backups::copy_all(const fs::path& data, const fs::path& folder, c
     return t;
   }
   const std::vector<std::string> all = folders_in(folder), stay = backups::staying(all, name);
-  for (const std::string& one : all) if (!contains(stay, one)) fs::remove_all(folder / one, e);
+  for (const std::string& one : all) if (!contains(stay, one)) fs::rename(folder / one, folder / (one + UNFINISHED), e);  // or a fall leaves half a copy
+  remove_unfinished();
   t.kept = stay.size();
   return t;
 }

@@ -175,17 +175,11 @@ Task<bool> Presents::forget() {
   for (const Waiting& one : all) {
     const std::string account = Accounts::key(one.request["account"].text());
     if (!accounts.contains(account)) continue;
-    const std::optional<bool> waited = co_await main.workers.run([file = folder / one.file] {
-      std::error_code e;
-      const bool was_there = fs::remove(file, e);
-      return e ? std::nullopt : std::optional(was_there);
-    });
-    if (!waited) co_return false;  // the disk refuses it
-    if (!*waited) continue;
     Given g;
     for (const auto& [key, asked] : one.request)
       if (key != "account" && key != "slot" && key != "note") g.skipped.push_back(phrase("%s %s: contul a fost șters", clean(key), clean(to_json(asked))));
-    keep_result(one.file, result(one.file, g, account, one.request["slot"].whole(-1)));
+    keep_result(one.file, result(one.file, g, account, one.request["slot"].whole(-1)));  // before the request goes: the program may fall
+    if (!co_await main.data.remove("admin_requests/" + one.file)) co_return false;  // the disk refuses it
   }
   for (const std::string& account : accounts) gone.erase(account);
   co_return true;

@@ -226,7 +226,7 @@ Task<> Market::watch_absent(Market& of) {
     for (const Listing& l : of.board.listings) sellers.insert(l.account);
     of.absent = co_await of.main.workers.run([sellers = std::move(sellers), data = of.main.data.folder()]() mutable {
       const auto since = std::filesystem::file_time_type::clock::now() - std::chrono::seconds(AWAY);
-      std::erase_if(sellers, [&](const std::string& account) { return Accounts::last_played(data, account).value_or(since) >= since; });
+      std::erase_if(sellers, [&](const std::string& account) { return Accounts::last_played(data, account) >= since; });
       return std::move(sellers);
     });
     co_await after(EVERY);

@@ -41,7 +41,7 @@ struct Reward {
   i64 level = 0;                     // of what he did it to: who is far above learns less from it. 0: his own
   i64 purse = 0;                     // kreds to which nobody adds
   items::Counts mats{};
-  std::vector<std::string> things{}; // for his bag; ask `fits` first: one that finds no place there is lost
+  std::vector<std::string> things{}; // for his bag; ask `fits` first: one that finds no place there waits in his file
   bool fits(const Player& p) const;  // else tell him bag::NO_ROOM, and keep it for him
   /// His screen is told. Save him once your own record says that he was paid.
   void give(Player& p) const;

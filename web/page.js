@@ -235,7 +235,9 @@ addEventListener("paste", e => {
   if (game.pastes) e.preventDefault();  // the program does it by its key; by a menu or a gesture the page's own line takes it
   game.pastes = false;
 });
-addEventListener("keydown", e => e.isComposing && e.stopImmediatePropagation(), true);  // Enter ends the word that is put together, not the line
+addEventListener("keydown", e => {  // Enter ends the word that is put together, not the line
+  if (e.isComposing && e.keyCode == 229) e.stopImmediatePropagation();  // Android puts all words together, and its Enter has another number
+}, true);
 addEventListener("keydown", e => {  // the program would take these, too
   const command = e.ctrlKey || e.metaKey;
   const letter = command && (/^[a-z]$/i.test(e.key) ? e.key.toUpperCase() : e.code.replace("Key", ""));  // of its place, where it is no Latin one

@@ -53,10 +53,18 @@ try {
   await game.reckon(`new Promise(later => { const look = () => game.pictures > ${pictures} + 3 ? later() : setTimeout(look, 100); look(); })`);
   await until(text => text == before + "Ilie");
   // What is typed right after Tab belongs into the next line, however long the pictures take.
-  const key = type => game.tell("Input.dispatchKeyEvent", { type, key: "Tab", code: "Tab", windowsVirtualKeyCode: 9 });
+  const key = (type, more) => game.tell("Input.dispatchKeyEvent", { type, key: "Tab", code: "Tab", windowsVirtualKeyCode: 9, ...more });
   await Promise.all([key("rawKeyDown"), key("keyUp"), game.tell("Input.insertText", { text: "p" })]);
   const lines = await game.reckon("[document.activeElement, ...document.querySelectorAll('input')].map(line => line.name + ':' + line.value).join(' ')");
   if (!lines.startsWith("current-password:p ") || !lines.includes(`username:${before}Ilie`)) throw new Error("a letter went into the wrong line: " + lines);
+  // A phone's keyboard puts all words together, and its Enter ends the line all the same.
+  const shift = { key: "Shift", code: "ShiftLeft", windowsVirtualKeyCode: 16 };
+  for (const [type, more] of [["rawKeyDown", shift], ["rawKeyDown"], ["keyUp"], ["keyUp", shift]]) await key(type, more);  // back to the name
+  await until(text => text == before + "Ilie");
+  await game.tell("Input.imeSetComposition", { text: "na", selectionStart: 2, selectionEnd: 2 });
+  await until(text => text && text.endsWith("na"));
+  for (const type of ["rawKeyDown", "keyUp"]) await key(type, { key: "Enter", code: "", windowsVirtualKeyCode: 13 });
+  await until(text => text === false);
 } catch (why) {
   console.log([...game.said.slice(-40), "== the game doesn't run in a browser: " + why.message].join("\n"));
   process.exitCode = 1;

@@ -253,6 +253,21 @@ TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {
   EXPECT_EQ(p.click(GO), "destroy 1=h_leather 3=s_wood;");
 }
 
+TEST(Bag, AThumbThatLiesOnAThingMovesItNowhere) {
+  Shopper p(1280, 720);
+  p.own({{1, "h_leather"}});
+  p.screen->windows->open("bag");
+  p.frame(3);
+  const auto finger = [&](u8 number, int place, bool down) {
+    p.window->put({.kind = Event::FINGER, .down = down, .finger = number, .at = p.pixel(cell(place))});
+    p.frame(2);
+  };
+  finger(0, 1, true);
+  std::this_thread::sleep_for(std::chrono::milliseconds(650));
+  for (const bool down : {true, false}) finger(1, 3, down);
+  EXPECT_EQ(p.told(), "equip 3;") << "what the other finger pressed, and nothing else";
+}
+
 TEST(Bag, AClickTooManyPaysOnce) {
   Shopper p(1280, 720);
   p.own({{0, "w_great+7"}});

@@ -112,6 +112,7 @@ bool Controls::take_pointer(const Event& event) {
   Event e = event;
   const bool finger_presses = e.from_finger && e.kind == Event::BUTTON;
   if (finger_presses) e.at = meant(e.at);
+  const bool gives_way = finger_presses && e.at.x < -1e5;  // to another finger, and has done nothing: neither pressed, nor flung what it lay on
   const vec2 went = e.at - last_at;
   if (e.kind == Event::FINGER) {
     const u32 finger = 1u << (e.finger & 31);
@@ -160,7 +161,7 @@ bool Controls::take_pointer(const Event& event) {
       finger_holds = e.from_finger, settled = false;
       if (on && on->takes & WRITES) focus_on(on->id);
       else if (!on || !(on->takes & FOCUS)) focus_on(0);
-    } else if (dragged) {
+    } else if (dragged || gives_way) {
       held.clear();
       dragged = 0;
       return true;

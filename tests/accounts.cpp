@@ -52,6 +52,10 @@ TEST(Accounts, RulesForNamesPasswordsAndAddresses) {
   EXPECT_TRUE(b.end(b.accounts.check("anna", "țțțțțț")));
   EXPECT_TRUE(b.end(b.accounts.check("anna", "ţţţţţţ"))) << "the same key on an older keyboard";
   EXPECT_FALSE(b.end(b.accounts.check("anna", "tttttt")));
+  EXPECT_EQ(b.create("Ilie", "pa\u0306duri"), "");
+  EXPECT_TRUE(b.end(b.accounts.check("ilie", "păduri"))) << "a phone that sends letters and their marks made this account";
+  EXPECT_EQ(b.create("Maria", "parola12  "), "");
+  EXPECT_TRUE(b.end(b.accounts.check("maria", "parola12"))) << "the blanks were the end of a line, which no program writes any more";
   EXPECT_FALSE(b.end(b.accounts.check("nobody", "parola1")));
 
   b.files.wait();

@@ -28,7 +28,8 @@ size_t word(std::string_view text, size_t at, int way) {
 /// What of written words a line takes.
 std::string taken(std::string_view words, const LineOptions& o) {
   while (words.ends_with('\n') || words.ends_with('\r')) words.remove_suffix(1);  // copied with its line's end: no blank of a password
-  std::string good = clean(o.hidden ? std::string(words) : composed(words));  // a password stays as it was typed
+  const bool secret = o.hidden || o.kind.ends_with("password");
+  std::string good = clean(secret ? std::string(words) : composed(words));  // a password stays as it was typed, also while one sees it
   if (o.digits) std::erase_if(good, [](char c) { return c < '0' || c > '9'; });
   return good;
 }

@@ -28,6 +28,7 @@ bool good_hash(std::string_view salt, std::string_view hash, i64 rounds) {
   return salt.size() == 32 && is_hex(salt) && hash.size() == 64 && is_hex(hash) && rounds >= 1000 && rounds <= 200000;
 }
 /// Today's keyboards write Ș and Ț with a comma, older ones with a cedilla: who types his password elsewhere can't see which it is.
+/// Nor does he see the blanks that older programs made of a line's end, which was copied with the password as he signed up.
 std::vector<std::string> spellings(const std::string& password) {
   std::string comma = composed(password), cedilla = comma;
   for (const auto& [now, once] : {std::pair("ș", "ş"), {"ț", "ţ"}, {"Ș", "Ş"}, {"Ț", "Ţ"}}) {
@@ -35,7 +36,7 @@ std::vector<std::string> spellings(const std::string& password) {
     cedilla = replaced(cedilla, now, once);
   }
   std::vector<std::string> all{password};
-  for (const std::string& other : {comma, cedilla}) if (!contains(all, other)) all.push_back(other);
+  for (const std::string& other : {comma, cedilla, password + " ", password + "  "}) if (!contains(all, other)) all.push_back(other);
   return all;
 }
 std::string utc_now() { return date_text(utc_date(unix_seconds())); }
@@ -235,7 +236,7 @@ Task<std::string> Accounts::create(std::string name, std::string password, std::
   if (exists(name) || leaving.contains(key(name))) co_return NAME_TAKEN;
   if (std::string why = email_error(email); !why.empty()) co_return why;
   const std::string salt = secret_hex(16);
-  const std::string sum = co_await workers.run([password, salt] { return hex(slow_hash(password, from_hex(salt), ROUNDS)); });
+  const std::string sum = co_await workers.run([password, salt] { return hex(slow_hash(composed(password), from_hex(salt), ROUNDS)); });
   co_return co_await create_hashed(name, salt, sum, ROUNDS, consent, email);
 }
 Task<std::string> Accounts::create_hashed(std::string name, std::string salt, std::string hash, i64 rounds, i64 consent, std::string email) {
@@ -269,7 +270,7 @@ Task<std::string> Accounts::set_password(std::string name, std::string password)
   if (!exists(name)) co_return phrase("Nu există contul %s.", name);
   if (!good_length(password)) co_return BAD_LENGTH;
   const std::string salt = secret_hex(16);
-  const std::string sum = co_await workers.run([password, salt] { return hex(slow_hash(password, from_hex(salt), ROUNDS)); });
+  const std::string sum = co_await workers.run([password, salt] { return hex(slow_hash(composed(password), from_hex(salt), ROUNDS)); });
   co_return co_await set_hashed(name, salt, sum, ROUNDS);
 }
 /// A new password ends every earlier login and ticket.

@@ -6,6 +6,7 @@
 #include "game/company/tables/tables.h"
 #include "game/door/characters/characters.h"
 #include "game/land/places/inn/tables.h"
+#include "game/ui/hud/screen/hud.h"
 #include "support/home.h"
 
 namespace {
@@ -119,6 +120,21 @@ TEST(Company, APlayerUnderThePointerIsAskedNotStruck) {
   p.server.calls.send(p.screen->player->id, s_group{});  // as whoever comes over from another program is told
   p.frame(10);
   EXPECT_TRUE(p.screen->company->group.has(ion.peers->me())) << "his yes was heard by neither";
+}
+
+TEST(Company, TheLongestLineIsReadOnAPhone) {
+  Home p({"--login=Ana:parola1", "--register", "--phone", "--touch"}, 390, 844);
+  ASSERT_TRUE(p.in_world());
+  Neighbour ion(p, vec3(3, 0, 0));
+  const auto free = [&] {
+    const auto held = p.screen->hud->scaled();
+    return p.screen->hud->free(p.screen->hud->places().chat);
+  };
+  EXPECT_TRUE(free());
+  std::string all;
+  while (all.size() < 160) all += "hai la lupi ";
+  ion.ask(c_chat{all.substr(0, 160)});
+  EXPECT_FALSE(free());
 }
 
 TEST(Company, AnInvitationLeavesTheWayOutOfAPhonesWindowFree) {

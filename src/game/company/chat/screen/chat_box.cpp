@@ -134,7 +134,8 @@ void ChatBox::draw() {
   const Rect& line = places.writing;
   const bool over = line.y < places.chat.y;  // fingers write at the top
   if (open) draw_input(line);
-  if (!seeks_order()) draw_lines(open && over ? Rect(line.x, line.bottom() + 6, line.w, 3 * STEP) : places.chat);
+  const bool hangs = open && over;
+  if (!seeks_order()) draw_lines(hangs ? Rect(line.x, line.bottom() + 6, line.w, 3 * STEP) : places.chat, hangs);
 }
 
 void ChatBox::draw_input(const Rect& r) {
@@ -151,11 +152,12 @@ void ChatBox::draw_input(const Rect& r) {
   if (w.entered) send(line);
 }
 
-void ChatBox::draw_lines(Rect room) {
+/// `hangs`: under the line in which he writes.
+void ChatBox::draw_lines(Rect room, bool hangs) {
   Canvas& canvas = screen.ui.canvas;
   const Pen pen{.size = screen.hud->readable(LETTERS), .rim = 1.5, .width = room.w - 12 - FURTHER};
   const double step = pen.size * STEP / LETTERS;
-  const auto covered = [&] { return !screen.hud->free({room.x, room.bottom() - float(step), room.w, float(step)}); };
+  const auto covered = [&] { return !hangs && !screen.hud->free({room.x, room.bottom() - float(step), room.w, float(step)}); };
   while (room.h > 2 * step && covered()) room.h -= 6;        // over a newcomer's keys
   for (int up = 0; up < 20 && covered(); ++up) room.y -= 6;  // over his card, too, which fills a phone's place for them
   const auto clear = [this](const Line& l) { return open ? 1 : clamp(1 - (l.age - STAYS) / FADES, 0, 1); };
@@ -168,10 +170,11 @@ void ChatBox::draw_lines(Rect room) {
       l.shown = words(l);
       l.height = canvas.lines_height(l.shown, pen, step);
     }
-    if (height + l.height > room.h) break;
+    if (height > 0 && height + l.height > room.h) break;  // the last one is read however long it is
     height += l.height;
   }
   if (first == lines.size()) return;
+  if (hangs) room.h = std::max(room.h, float(height));
   const Rect ground(room.x, room.bottom() - height - 8, room.w, height + 12);
   canvas.fade(ground, black(0), black(0.38 * clear(lines.back())));
   screen.hud->take(ground);

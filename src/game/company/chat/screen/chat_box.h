@@ -40,7 +40,7 @@ class ChatBox {
   void ignore(std::string_view name, bool on);
 
   void draw();
-  void draw_lines(Rect room);
+  void draw_lines(Rect room, bool hangs);
   std::string words(const Line& l) const;
   void draw_input(const Rect& r);
   bool seeks_order() const { return open && typed.starts_with('/'); }

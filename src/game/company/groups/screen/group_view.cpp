@@ -47,7 +47,7 @@ GroupView::GroupView(Screen& s, Invitations& invitations, FriendsView& friends)
     if (screen.main.args.has("--groupaccept")) answer(true);
     else invitations.ask(m.from, "%s te invită în grupul lui.", answer);
   });
-  s.ui.layers.add(UI::HUD, [this] { if (screen.player) draw_strips(); });
+  s.ui.layers.add(UI::HUD, [this] { if (screen.player && !(screen.ui.fingers() && screen.ui.writing())) draw_strips(); });  // what is said stands there
   s.guide->goals.add(Guide::GROUP, [this](Guide::Goals& goals) {
     for (const i64 id : members) {
       const Player* p = other(id);

@@ -108,7 +108,6 @@ std::vector<Solid> build_tower(Solids& solids, const TowerShape& shape, const Pr
   for (int side : {-1, 1}) m.box({side * (GATE_W + 4.8), TOP / 2, -12.5}, {9.6, TOP, 1});
   m.box({0, (5 + TOP) / 2, -12.5}, {2 * GATE_W, TOP - 5, 1});
   m.box({0, -0.5, 0}, {26, 1, 26});
-  m.box({0, -0.5, -15.1}, {5.8, 1, 4.2});  // of the gate's passage, as far as the flags before it
 
   std::vector<Solid> veils(FLOORS);
   for (int floor = 1; floor <= FLOORS; ++floor) slab(m, floor);

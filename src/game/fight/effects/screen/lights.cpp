@@ -1,6 +1,7 @@
 #include "game/fight/effects/screen/lights.h"
 #include <algorithm>
 #include "engine/draw/particles.h"
+#include "game/land/ground/layers.h"
 #include "game/land/ground/world.h"
 
 namespace {
@@ -140,8 +141,13 @@ void Radiance::glow(vec3 at, double size, Color light, double rays) {
   const double above = size > 1 ? std::max(0.02, 2 * (at.y - ground(at).y) / size) : 2;
   (laid_over(light) ? deep_glows : glows).add(Copy(at, size, {1, 0, 0, 0}, light, vec4(float(rays), at.x * 1.7f + at.z * 2.3f, float(above), 0)), size);
 }
-void Radiance::shade(vec3 at, double wide) {
-  if (dark > 0) shades.add(Copy(at + vec3(0, 0.03f, 0), wide, {1, 0, 0, 0}, Color(1, 1, 1, dark)), wide);
+void Radiance::shade(vec3 feet, double wide) {
+  constexpr dvec3 STEP(0, 0.25, 0), LEAP(0, 3, 0);
+  if (dark <= 0) return;
+  const Hit floor = world.solids.ray(dvec3(feet) + STEP, dvec3(feet) - LEAP, WORLD);
+  if (!floor) return;
+  const vec3 up(floor.normal);
+  shades.add(Copy(vec3(floor.point) + up * 0.03f, wide, glm::normalize(quat(1 + up.y, up.z, 0, -up.x)), Color(1, 1, 1, dark)), wide);
 }
 void Radiance::lamp(vec3 at, Color light, double reach) { burning.push_back({at, light, float(reach)}); }
 

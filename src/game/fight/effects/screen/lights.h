@@ -62,7 +62,7 @@ class Radiance {
   void column(vec3 foot, double radius, double height, Color light, double seed = 0);
   void crescent(const mat4& at, double size, Color light);        // looks along its +z
   void shell(const mat4& at, double reach, Color light);          // a ball of radius 1, bright along its edges
-  void shade(vec3 at, double wide);                               // the soft dark spot under a body whose shadow no sun throws
+  void shade(vec3 feet, double wide);                             // the soft dark spot under a body whose shadow no sun throws
   double dark = 0;                                                // how dark these spots are, 0 to 1
   void ribbon(std::span<const vec3> points, double width, Color light);
   void blade(std::span<const draw::StripPoint> points) { join(blades, points); }  // from edge to edge; alpha: its age

@@ -108,9 +108,10 @@ void FightView::surround(double dt) {
     const Reported& r = p->pockets.of<Reported>();
     const u8 state = r.last.state, skills = r.last.skills;
     wades(p->pockets.of<Wading>(), who.at, p->motion.facing, r.anim == "swim");
-    who.figure()->thing.fade(!(skills & PlayerRecord::STEALTHY) ? 0 : p->role == Role::LOCAL ? HIDDEN_SELF : HIDDEN);
+    const double hidden = !(skills & PlayerRecord::STEALTHY) ? 0 : p->role == Role::LOCAL ? HIDDEN_SELF : HIDDEN;
+    who.figure()->thing.fade(hidden);
     if (distance(who.at, screen.view.camera.at) > SEEN) return;
-    vfx.lights.shade(who.at, 2.1 * who.size);
+    if (hidden < HIDDEN) vfx.lights.shade(who.at, 2.1 * who.size);  // it would give him away
     if (state & PlayerRecord::BUFFED && modulo(vfx.clock, CRY_BEATS) < dt) {
       vfx.ring(who.at, 2.2, {0.35, 0.65, 1}, CRY_BEATS);
       vfx.embers(who.at, 7, 1.3);

@@ -87,7 +87,10 @@ void mark_valley(const Screen& screen, MapView& map) {
   }
   if (screen.windows->opens("faction")) {
     map.circle(war_zone::CENTRE, war_zone::REACH, {1, 0.3, 0.45, 0.9}, 2);
-    if (map.sees(war_zone::CENTRE)) map.sign(map.at(war_zone::CENTRE), "⚔", 16, {1, 0.4, 0.45}, 7);
+    if (const vec2 p = map.at(war_zone::CENTRE); map.sees(p)) {
+      map.sign(p, "⚔", 16, {1, 0.4, 0.45}, 7);
+      map.take({p.x - 8, p.y - 8, 16, 16});
+    }
     if (map.big()) map.label(war_zone::CENTRE, "Falia (PvP)", 11, {1, 0.5, 0.55}, {0, 18});
   }
   if (map.big()) mark_people(map);

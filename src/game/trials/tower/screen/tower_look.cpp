@@ -244,8 +244,8 @@ void TowerLook::lay_forecourt() {
   const std::map<std::string, Material> looks{
       {"dark", masonry(art, {0.34, 0.30, 0.34}, {1.8, 0.9, 0.8, 0})},
       {"trim", masonry(art, {0.66, 0.52, 0.40}, {0.9, 0.45, 0.9, 0})},
-      {"paved", masonry(art, {0.85, 0.78, 0.80}, {1.7, 1.7, 0.45, 0})},
-      {"steps", masonry(art, {1.5, 1.38, 1.42}, {2.2, 5, 0.6, 0})},
+      {"paved", masonry(art, {0.85, 0.78, 0.80}, {1.7, 1.7, 0.45, 0}, "masonry shadowless")},  // so they don't open before him
+      {"steps", masonry(art, {1.5, 1.38, 1.42}, {2.2, 5, 0.6, 0}, "masonry shadowless")},
       {"edge", shining({0.75, 0.075, 0.03})},
   };
   const auto stand = [&](Piece p, const mat4& where = mat4(1)) {

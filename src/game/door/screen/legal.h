@@ -2,7 +2,8 @@
 #pragma once
 #include "game/ui/screen/ui.h"
 
-/// "terms" or "privacy", or the "notices" of those whose work is in the program, in the language that the game speaks now, else in the other one; empty when there is none at all.
+/// "terms" or "privacy" in the language that the game speaks now, else in the other one, or the "notices" of those whose work is in the
+/// program; empty when there is none at all.
 std::string legal_text(const UI& ui, const std::string& kind);
 
 /// One text with a button that closes it, or both with the two answers.

@@ -91,7 +91,8 @@ double thickness(const Ground& g, double x, double z) {
   const double r = std::hypot(x, z);
   if (r > EDGE + 6 && g.lands.jungle(x, z) > 0.5 && Lands::river_distance(x, z) > 6) return 1;
   if (r > EDGE + 6 && on_segment({x, z}, Lands::GORGE_A, Lands::GORGE_B).distance < Lands::GORGE_W) return trodden_distance(x, z) < 2.4 ? 0 : 0.8;
-  if (r < VILLAGE_R - 4 || r > EDGE + 6 || g.crypt.near(x, z, CryptShape::CUT + 4) || g.tower.near(x, z, 2) || g.tower.on_steps(x, z) || Lands::in_tunnel(x, z)) return 0;
+  if (r < VILLAGE_R - 4 || r > EDGE + 6 || Lands::in_tunnel(x, z)) return 0;
+  if (g.crypt.near(x, z, CryptShape::CUT + 4) || g.tower.near(x, z, 2) || g.tower.on_steps(x, z)) return 0;
   if (trodden_distance(x, z) < 2.4) return 0;
   const double h = g.land_at(x, z);
   if (h < WATER_Y + 0.5 || h > 40 || seen_height(x, z, h) < h) return 0;

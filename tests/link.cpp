@@ -180,10 +180,10 @@ TEST(Link, OnAThinLineAnswersDontWaitForOldReports) {
   const double began = seconds_now();
   w.until(8, [&] {
     const double now = seconds_now();
-    if (now > reported + 0.025) {
-      Bytes report(600);
+    if (now > reported + 0.033) {
+      Bytes report(900);
       for (u8& b : report) b = u8(r.whole(0, 255));
-      w.server->send(w.last, SNAPSHOT, report);
+      if (w.server->has_room(w.last)) w.server->send(w.last, SNAPSHOT, report);
       reported = now;
     }
     if (w.echoes.size() % 2 == 0) {
@@ -191,10 +191,10 @@ TEST(Link, OnAThinLineAnswersDontWaitForOldReports) {
       w.echoes.push_back(0);
       asked = now;
     }
-    if (now > began + 4) latest = std::max(latest, now - asked);
+    if (now > began + 5) latest = std::max(latest, now - asked);
     return false;
   });
-  EXPECT_LT(latest, 1.3);
+  EXPECT_LT(latest, 0.5);
 }
 
 TEST(Link, WhoLeavesIsHeard) {

@@ -98,6 +98,27 @@ TEST(Snapshots, InAGreatCrowdTheNearestAndFoesAreToldOfInEachPassAndTheOthersInT
   for (const Player* p : {&ana, &beside, &foe}) EXPECT_EQ(heard[p->id], PASSES);
 }
 
+TEST(Snapshots, OnAFullLineWhoStandsStillIsStillToldOf) {
+  Valley valley;
+  valley.peers->room_each = 4;
+  Player& ana = valley.comes("ana");
+  std::map<i64, std::string> still;
+  for (const double away : {10, 100}) {
+    Player& p = valley.main.players.join(std::make_unique<Player>(valley.main, Role::SERVER, new_peer()));
+    valley.put(p, {2, 16 + away});
+    still[p.id] = phrase("%d m away", away);
+  }
+  valley.run(2);
+  for (int i = 0; i < 8; ++i) {
+    valley.told<s_snap>(ana);
+    valley.run(1.6);
+    std::set<i64> heard;
+    for (const s_snap& m : valley.told<s_snap>(ana))
+      for (const PlayerRecord& r : read_report(m.bytes.data(), m.bytes.size()).players) heard.insert(r.id);
+    for (const auto& [id, who] : still) EXPECT_TRUE(heard.contains(id)) << who;
+  }
+}
+
 TEST(Mobs, TheListArrivesInParts) {
   std::vector<MobEntry> all;
   for (int i = 0; i < 100; ++i) all.push_back({"wolf_grey", {float(i), 0, 1}, i, i % 2 == 0, i % 10 ? Map() : Map{{"elite", true}}});

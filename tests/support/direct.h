@@ -39,7 +39,9 @@ class Direct : public Peers {
     other.end->events.push_back({Event::LEFT, other.as});
   }
   About about(Peer peer) const override { return others.count(peer) ? About{others.at(peer).address, 0} : About{}; }
+  bool has_room(Peer) override { return ++asked % room_each == 0; }
   Peer me() const override { return own; }
+  i64 room_each = 1;  // 4: the line is so full that it takes only every fourth time what needn't arrive
 
  private:
   struct Other {
@@ -50,4 +52,5 @@ class Direct : public Peers {
   std::map<Peer, Other> others;
   std::deque<Event> events;
   Peer own = SERVER;
+  i64 asked = 0;
 };

@@ -118,7 +118,7 @@ struct Link::Host {
   u32 session = 0;  // a screen's only one
   std::unordered_map<Peer, ENetPeer*> peers;
   struct Line : Thinned {
-    double window = LEAST_WINDOW;
+    double window = LEAST_WINDOW, told = 1;
     bool asks = false;
   };
   std::vector<Line> lines;  // by their places in `all()`
@@ -177,7 +177,6 @@ struct Link::Host {
     return Packet(p);
   }
   void send(ENetPeer& to, Mode mode, ENetPacket& what) {
-    if (mode != RELIABLE && lines[to.incomingPeerID].leaves_out(seconds_now())) return;
     const size_t most = std::exchange(enet->maximumPacketSize, serving ? FROM_SERVER : FROM_SCREEN);  // ENet has one limit for both ways
     const bool taken = enet_peer_send(&to, mode, &what) == 0;
     enet->maximumPacketSize = most;
@@ -287,7 +286,7 @@ struct Link::Host {
   void widen(ENetPeer& p, double passed) {
     Line& line = lines[p.incomingPeerID];
     const double round_trip = p.roundTripTime / 1000.0, step = std::min(1.0, passed / std::max(0.001, round_trip));
-    line.look(round_trip, passed);
+    line.look(round_trip + p.roundTripTimeVariance / 1000.0, passed);  // the mean alone rises late
     if (line.full) line.window *= 1 - step / 2;
     else if (2 * p.reliableDataInTransit > line.window) line.window *= 1 + step;
     line.window = std::clamp(line.window, LEAST_WINDOW, MOST_WINDOW);
@@ -305,7 +304,11 @@ struct Link::Host {
       repeat_in_time(p);
       widen(p, passed);
     }
-    for (auto& [peer, p] : peers) link.tell(ROUND_TRIP, peer, p->roundTripTime / 1000.0);
+    for (auto& [peer, p] : peers) {
+      Line& line = lines[p->incomingPeerID];
+      link.tell(ROUND_TRIP, peer, p->roundTripTime / 1000.0);
+      if (std::exchange(line.told, line.share) != line.share) link.tell(SHARE, peer, line.share);
+    }
     tunnel->tend();
   }
 

@@ -22,6 +22,7 @@ class MixedPeers final : public Peers {
   void flush() override { for (auto& road : roads) road->flush(); }
   void drop(Peer peer, bool at_once = false) override { if (Peers* p = road_of(peer)) p->drop(peer, at_once); }
   About about(Peer peer) const override { const Peers* p = road_of(peer); return p ? p->about(peer) : About(); }
+  bool has_room(Peer peer) override { Peers* p = road_of(peer); return !p || p->has_room(peer); }
   Peer me() const override { return SERVER; }
 
  private:

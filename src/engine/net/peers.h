@@ -36,6 +36,8 @@ class Peers {
   /// Ends the link with a peer, after all that was sent to him or at once. LEFT follows, and nothing more is heard of him.
   virtual void drop(Peer peer, bool at_once = false) = 0;
   virtual About about(Peer peer) const = 0;
+  /// Whether a turn's words that needn't arrive may be said to him, all of them. Who is on a full line has room in some turns only.
+  virtual bool has_room(Peer) { return true; }
   /// A screen's: somebody answered, but with a certificate that it doesn't trust.
   virtual bool met_stranger() const { return false; }
   /// This program's own number: SERVER, or the one that a server gave when the link was made.

@@ -54,6 +54,7 @@ bool Road::next(Event& event) {
     }
     if (at == linked.end()) continue;
     if (r.what == ROUND_TRIP) { at->second.about.round_trip = r.number; continue; }
+    if (r.what == SHARE) { at->second.share = r.number; continue; }
     if (r.what == SAID && at->second.dropped) continue;
     event.kind = r.what == CAME ? Event::CAME : r.what == SAID ? Event::SAID : Event::LEFT;
     event.peer = r.peer;
@@ -116,6 +117,16 @@ void Road::drop(Peer peer, bool at_once) {
 Peers::About Road::about(Peer peer) const {
   const auto at = linked.find(peer);
   return at == linked.end() ? About() : at->second.about;
+}
+
+bool Road::has_room(Peer peer) {
+  const auto at = linked.find(peer);
+  if (at == linked.end()) return true;
+  double& owed = at->second.owed;
+  owed += at->second.share;
+  if (owed < 1) return false;
+  --owed;
+  return true;
 }
 
 bool Road::tell_said(Peer peer, Mode mode, const void* data, size_t size) {

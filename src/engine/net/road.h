@@ -8,20 +8,22 @@
 #include <unordered_map>
 #include "engine/net/peers.h"
 
-/// A thin line is full when answers take longer than the quickest did. What needn't arrive is left out for three quarters of the time
-/// then: more of it would only make all that follows later still.
+/// A thin line is full when answers take longer than the quickest did: more would only make all that follows later still.
 class Thinned {
  public:
   bool full = false;
+  double share = 1;  // of what needn't arrive that it takes: soon less while it is full, then slowly more again
   void look(double round_trip, double passed) {
     least = std::min(least + passed * DRIFT, round_trip);
     full = round_trip > least + LATE;
+    share = full ? std::max(LEAST, share * (1 - passed)) : std::min(1.0, share + passed * GROWS);
   }
-  bool leaves_out(double now) const { return full && i64(now / BEAT) % 4; }
 
  private:
-  static constexpr double LATE = 0.35, BEAT = 0.05;  // seconds
-  static constexpr double DRIFT = 0.01;              // who travels may come to a slower road
+  static constexpr double LATE = 0.35;    // seconds
+  static constexpr double DRIFT = 0.01;   // who travels may come to a slower road
+  static constexpr double LEAST = 0.15;   // of 60 inputs a second so many that no tap falls between two
+  static constexpr double GROWS = 0.05;   // in a second
   double least = INFINITY;
 };
 
@@ -32,10 +34,11 @@ class Road : public Peers {
   void flush() final;
   void drop(Peer peer, bool at_once = false) final;
   About about(Peer peer) const final;
+  bool has_room(Peer peer) final;
   Peer me() const final { return own; }
 
  protected:
-  enum What : u8 { SEND, CLOSE, CUT, CAME, SAID, LEFT, ROUND_TRIP };  // CLOSE: after all that was sent
+  enum What : u8 { SEND, CLOSE, CUT, CAME, SAID, LEFT, ROUND_TRIP, SHARE };  // CLOSE: after all that was sent
   /// What goes between the two threads. Its memory is used again: what one thread takes and the other gives back costs dearly.
   struct Batch {
     struct Row {
@@ -78,6 +81,7 @@ class Road : public Peers {
  private:
   struct Linked {
     About about;
+    double share = 1, owed = 0;  // of what needn't arrive
     bool dropped = false;
   };
   /// One direction between the two threads: one fills, the other takes. What waits belongs to both, under the lock.

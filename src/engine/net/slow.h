@@ -40,6 +40,7 @@ class SlowPeers final : public Peers {
     a.round_trip += line.lag;
     return a;
   }
+  bool has_room(Peer peer) override { return through->has_room(peer); }
   bool met_stranger() const override { return through->met_stranger(); }
   Peer me() const override { return through->me(); }
 

@@ -329,7 +329,9 @@ void WebSocket::Line::look() {
   const double now = seconds_now(), passed = now - looked;
   if (passed < ASKS) return;
   looked = now;
+  const double before = thin.share;
   if (round_trip > 0) thin.look(std::max(round_trip, asked ? now - asked : 0), passed);
+  if (thin.share != before) host.road.tell(SHARE, peer, thin.share), host.settle();
   if (asked) return;
   asked = now;
   stream.async_ping(OURS, then([](Error) {}));
@@ -337,7 +339,7 @@ void WebSocket::Line::look() {
 void WebSocket::Line::send(Mode mode, const u8* data, size_t size) {
   if (closing) return;
   look();
-  if (mode != RELIABLE && (queued > STALE || thin.leaves_out(seconds_now()))) return;
+  if (mode != RELIABLE && queued > STALE) return;
   if (queue.size() >= MOST_QUEUED || queued + size > most) { cut(); return; }  // he can't keep up, and nothing may be missing
   queue.emplace_back(data, data + size);
   queued += size;

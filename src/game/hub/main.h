@@ -69,6 +69,7 @@ class Main {
   Peer me() const { return peers ? peers->me() : NOBODY; }
   bool met_stranger() const { return peers && peers->met_stranger(); }
   Peers::About about(Peer peer) const { return peers ? peers->about(peer) : Peers::About{}; }
+  bool has_room(Peer peer) { return !peers || peers->has_room(peer); }  // see there
   void drop(Peer peer, bool at_once = false);
   void drop_after(Peer peer, double seconds);
 

@@ -238,7 +238,7 @@ void Screen::step(double dt) {
     wish.foe = fight->foe(*p);
     jump_left -= dt;
     strike_left -= dt;
-    main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
+    if (main.has_room(SERVER)) main.calls.send(SERVER, c_input{wish.direction.x, wish.direction.y, wish.attack, wish.jump, wish.shield, clicks});
     prediction.step(*p, wish, main.clock, connection.lag() * speed_of_game(main.args), dt);
   }
   bodies.step(dt);

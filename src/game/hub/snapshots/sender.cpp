@@ -108,7 +108,7 @@ void Snapshots::send() {
   look();
   group();
   most = std::max(NEAREST, ALL / std::max<size_t>(1, main.linked_peers().size()));
-  for (const Peer peer : main.linked_peers()) tell(peer);
+  for (const Peer peer : main.linked_peers()) if (main.has_room(peer)) tell(peer);
 
   Bytes report;
   const auto tell_groups = [&](auto whom) {
@@ -199,11 +199,12 @@ void Snapshots::group() {
 void Snapshots::tell(Peer peer) {
   const Player* me = main.player(peer);
   const vec3 centre = me ? me->position() : vec3(0);
-  const bool far = full || (main.tick / 2 + peer) % FAR_EVERY == 0;  // not for all screens at once
+  Told& told = sent.try_emplace(peer, Told{{}, peer}).first->second;
+  std::vector<Sent>& had = told.had;
+  const bool far = full || ++told.passes % FAR_EVERY == 0;
   const double reach = far ? SNAP_R : NEAR_R;
   const Closed copy = copy_at(dvec3(centre));
   const i64 my_foe = me ? key_of(me->target.get()) : NOBODY;
-  std::vector<Sent>& had = sent[peer];
   had.resize(std::max(had.size(), known.size() + free_numbers.size()));
 
   needed.clear();

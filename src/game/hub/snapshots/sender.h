@@ -18,7 +18,7 @@ class Snapshots {
 
   /// One pass over all linked screens. Near bodies are told in each pass, far ones in every fourth, unchanged ones once a second.
   /// Of a great crowd each screen hears the nearest and its player's foes in each pass, the others in turn. What is said first
-  /// matters most: a link that is late leaves out the rest.
+  /// matters most: a link that is late leaves out the rest. Who is on a full line is passed over so often that he hears in time.
   void send();
   void forget(Peer peer) { sent.erase(peer); }
 
@@ -79,7 +79,11 @@ class Snapshots {
   std::vector<Later> later;                  // goes out once all have heard what is urgent
   size_t most = 0;                           // bodies that one screen is told of in this pass
   Bytes records;
-  std::unordered_map<Peer, std::vector<Sent>> sent;
+  struct Told {                              // one screen
+    std::vector<Sent> had;
+    i64 passes;                              // begins with its number: the far bodies aren't told to all at once
+  };
+  std::unordered_map<Peer, Told> sent;
   std::unordered_map<i64, Known> known;      // by the body's key
   std::vector<u32> free_numbers;
   ZSTD_CCtx_s* squeezer;

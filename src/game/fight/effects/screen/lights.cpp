@@ -122,6 +122,7 @@ void Radiance::show() {
     lamps[i].light(i < lit ? burning[i].light : Color(), i < lit ? burning[i].reach : 0);
   }
   burning.clear();
+  shaded.clear();
 }
 
 vec3 Radiance::ground(vec3 at) const {
@@ -146,8 +147,11 @@ void Radiance::shade(vec3 feet, double wide) {
   if (dark <= 0) return;
   const Hit floor = world.solids.ray(dvec3(feet) + STEP, dvec3(feet) - LEAP, WORLD);
   if (!floor) return;
-  const vec3 up(floor.normal);
-  shades.add(Copy(vec3(floor.point) + up * 0.03f, wide, glm::normalize(quat(1 + up.y, up.z, 0, -up.x)), Color(1, 1, 1, dark)), wide);
+  const vec3 up(floor.normal), at = vec3(floor.point) + up * 0.03f;
+  double alone = 1;  // where others' spots lie already, his own would make a black hole of them
+  for (const vec4& other : shaded) alone *= std::min(1.0, double(distance(at, vec3(other))) / (0.4 * (wide + other.w)));
+  shaded.emplace_back(at, wide);
+  shades.add(Copy(at, wide, glm::normalize(quat(1 + up.y, up.z, 0, -up.x)), Color(1, 1, 1, dark * alone)), wide);
 }
 void Radiance::lamp(vec3 at, Color light, double reach) { burning.push_back({at, light, float(reach)}); }
 

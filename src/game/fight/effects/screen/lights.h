@@ -91,5 +91,6 @@ class Radiance {
   Strips ribbons, deep_ribbons, blades;
   std::vector<draw::Piece> lamps;
   std::vector<Lamp> burning;
+  std::vector<vec4> shaded;  // this frame's dark spots, and how wide they are
   std::vector<Laid> laid;
 };

@@ -121,8 +121,10 @@ TEST(Login, TermsAreAcceptedOnlyWhenTheyCanBeRead) {
   EXPECT_NE(legal_text(*p.ui, "privacy").find("Privacy policy"), std::string::npos);
   reader.open("terms");
   p.frame(2);
-  p.press("Licences");
-  EXPECT_FALSE(p.ui->find("Licences")) << "he reads them";
+  EXPECT_TRUE(p.press("Licențe"));
+  EXPECT_FALSE(p.ui->find("Licențe")) << "he reads them";
+  p.press("Închide");
+  EXPECT_TRUE(p.ui->find("Licențe")) << "and goes on with the terms";
   EXPECT_NE(legal_text(*p.ui, "notices").find("Permission is hereby granted"), std::string::npos);
 
   const ProgramFiles nothing(p.folder.path);  // a copy of the game without its texts

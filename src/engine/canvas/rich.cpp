@@ -100,6 +100,7 @@ std::string Controls::rich(Room& room, std::string_view words, const Pen& pen, d
         for (size_t i = 1; i < line.size(); ++i) line[i].x -= blank;
       }
     }
+    if (x + wide > room.w + 0.01) draw(line.size());  // the rest of a word that was broken
     line.push_back({word, manners.back(), x, wide});
     x += wide;
     rest.remove_prefix(word.size());

@@ -20,6 +20,7 @@ std::string legal_text(const UI& ui, const std::string& kind) {
 
 void LegalReader::open(const std::string& which) {
   kind = which;
+  before.clear();
   asking = false;
   ++opened;
   fill_in();
@@ -61,10 +62,12 @@ void LegalReader::draw() {
   room.gap = 12;
   if (!asking) {
     const bool notices = kind != "notices" && ui.button(room.left(120), "Licențe");
-    if (ui.button(room.right(120), "Închide") || ui.key(KEY_ESCAPE)) return text.clear();
+    if (ui.button(room.right(120), "Închide") || ui.key(KEY_ESCAPE)) return before.empty() ? text.clear() : open(std::string(before));
     if (!notices) return;
-    if constexpr (IN_BROWSER) page::open("notices.txt");  // its program holds more of others' work
-    else open("notices");
+    if constexpr (IN_BROWSER) return page::open("notices.txt");  // its program holds more of others' work
+    const std::string now = kind;
+    open("notices");
+    before = now;
     return;
   }
   const Rect yes = narrow ? room.top(42) : room.right(std::min(290.0, room.w * 0.55));

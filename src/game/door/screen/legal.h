@@ -19,7 +19,7 @@ class LegalReader {
  private:
   void fill_in();
   UI& ui;
-  std::string kind, text;
+  std::string kind, text, before;  // before: what he reads on once he shuts the notices
   std::function<void(bool)> on_answer;
   bool asking = false, complete = false, english = false;
   int opened = 0;

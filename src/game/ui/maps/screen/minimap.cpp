@@ -110,13 +110,17 @@ void Minimap::draw_words(const Rect& place) const {
   };
   const std::string name = ui.t(plan ? plan.name : maps::place_name(screen.main.world.ground, screen.player->position()));
   const Face face = small() ? BODY : TITLE;
-  const double wide = ui.canvas.width(name, {.face = face, .size = 12});
-  const double size = clamp(std::floor(12 * place.w / std::max<double>(place.w, wide)), SMALLEST, 12);
+  const auto fitting = [&](const std::string& text, Face in, double most) {
+    return clamp(std::floor(most * place.w / std::max<double>(place.w, ui.canvas.width(text, {.face = in, .size = most}))), SMALLEST, most);
+  };
   const Pen smallest{.face = face, .size = SMALLEST};
   const std::string level = name.substr(std::min(name.rfind(" ("), name.size()));  // it stays whole
   const std::string land = name.substr(0, name.size() - level.size());
-  write(ui.canvas.shortened(land, smallest, place.w - ui.canvas.width(level, smallest)) + level, face, size, NAME);
-  if (plan.below) return write(ui.t(plan.below.text), BODY, 11, plan.below.color);
+  write(ui.canvas.shortened(land, smallest, place.w - ui.canvas.width(level, smallest)) + level, face, fitting(name, face, 12), NAME);
+  if (plan.below) {
+    const std::string below = ui.t(plan.below.text);
+    return write(below, BODY, fitting(below, BODY, 11), plan.below.color);
+  }
   const Maps::Line day = daytime();
   write(day.text, BODY, day.size, day.color);
   if (small()) return;

@@ -53,7 +53,8 @@ void MerchantSide::goods(const Rect& r, i64 number, i64 price, const BagWindow::
   else goods_art::seal(ui.canvas, m);
   ui.text({r.x, r.bottom() - 5}, phrase("%d kreds", price), 9, UI::GOLD.toward(WHITE, 0.3), CENTRE, r.w);
   if (t.over) bag.tell(about);
-  if (t.clicked && !bag.unheard()) bag.ask("buy", number);
+  const bool one_too_many = number >= merchant::FIRST_MATERIAL && ui.hasty();  // of potions one wants many, of dear books one
+  if (t.clicked && !one_too_many && !bag.unheard()) bag.ask("buy", number);
 }
 
 void MerchantSide::draw_wares(Room& room) {

@@ -10,6 +10,7 @@
 #include "game/things/presents/presents.h"
 #include "game/things/wardrobe/cosmetics.h"
 #include "engine/base/clock.h"
+#include "engine/base/log.h"
 #include "engine/base/programs.h"
 #include "support/valley.h"
 
@@ -223,6 +224,22 @@ TEST(Presents, OfADeletedAccountAreNobodyElses) {
   const Value told = from_json(read_file(folder / "done" / "g4.json").text).value_or(Value());
   const char* owed = R"x(["kreds 500: contul a fost șters","items [\"w_iron\"]: contul a fost șters"])x";
   EXPECT_EQ(to_json(told["skipped"]), owed);
+}
+
+TEST(Presents, WhatGivesNobodyAnythingIsNamedOnce) {
+  Valley v;
+  std::map<std::string, int> named;
+  const LogListener hears([&](std::string_view line, bool error) {
+    const size_t end = line.find(" gives nobody anything");
+    if (error && end != line.npos) ++named[fs::path(line.substr(0, end)).filename()];
+  });
+  const fs::path folder = v.folder.path / "admin_requests";
+  lay_down(folder / "comma.json", R"({"account":"ion" "kreds":5})");
+  lay_down(folder / "nobody.json", R"({"kreds":5})");
+  lay_down(folder / "waits.json", R"({"account":"ion","kreds":5})");
+  EXPECT_TRUE(v.until([&] { return named.size() == 2; }));
+  v.run(5);
+  EXPECT_EQ(named, (std::map<std::string, int>{{"comma.json", 1}, {"nobody.json", 1}}));
 }
 
 TEST(Presents, ComeToWhoeverPlays) {

@@ -107,7 +107,7 @@ std::vector<Presents::Waiting> Presents::read_due(const fs::path& folder, const 
     }
     auto request = read_one(path);
     if (!request) continue;
-    const std::string account = Accounts::key((*request)["account"].text());
+    const std::string account = Accounts::key(std::as_const(*request)["account"].text());  // a damaged one stays empty
     now[name] = {time, account};
     if (account.empty() || here.contains(account)) due.push_back({name, std::move(*request)});
   }

@@ -262,6 +262,30 @@ TEST(Market, RefusesWhatTheDiskCouldNotKeepAndGivesBackWhatNobodyKnows) {
   EXPECT_NE(read_file(folder.path / "characters/ana.json").text.find("w_forgotten+4"), std::string::npos) << "it waits for a catalogue that knows it";
 }
 
+TEST(Market, WhoseTradeIsStillBeingWrittenBeginsNoOther) {
+  Folder folder;
+  Town town(folder);
+  Trader ana(town, "ana"), ion(town, "ion");
+  for (Trader* t : {&ana, &ion}) t->body->bag.inv[0] = t->body->bag.inv[1] = "w_iron";
+  std::atomic<bool> slow = true;
+  transaction_checkpoint = [&](const std::string&) { while (slow) std::this_thread::sleep_for(std::chrono::milliseconds(1)); };
+  for (const i64 place : {0, 1}) for (Trader* t : {&ana, &ion}) t->ask("put", place, 10);
+  for (int i = 0; i < 20; ++i) town.turn();
+  for (Trader* t : {&ana, &ion}) {
+    t->listen();
+    EXPECT_EQ(t->told, "Târgul tău de dinainte încă se scrie. Încearcă din nou.");
+    EXPECT_EQ(t->body->bag.inv[0] + t->body->bag.inv[1], "w_iron");
+    EXPECT_EQ(t->sees.count, 2) << "one of each";
+  }
+  slow = false;
+  town.settle();
+  ana.listen();
+  EXPECT_TRUE(ana.told.starts_with("Ai pus ")) << "the first";
+  EXPECT_TRUE(ana.does("put", 1, 10).starts_with("Ai pus "));
+  EXPECT_EQ(ana.sees.count, 3);
+  transaction_checkpoint = nullptr;
+}
+
 TEST(Market, ALongBoardIsToldInParts) {
   Folder folder;
   constexpr int ALL = 300;

@@ -29,6 +29,7 @@ class BookFile {
   Task<bool> written();
   /// In the turn in which memory changed; afterwards everybody may be changed and saved as ever. It is answered once all of it is on the
   /// disk: late on a full one, and never with a part of it. `ready` before: whether it is a time for that.
+  /// Each is a write of its own: who can ask for one after the other awaits the last, as at the market, or the disk falls behind.
   Later<bool> changed_with(const std::vector<Player*>& who);
   /// The same for another book: the disk has both as they are now, or neither.
   Later<bool> changed_with(BookFile& other);

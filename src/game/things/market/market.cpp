@@ -97,6 +97,8 @@ std::string Market::trade(Player& p, const c_market& m) {
   if (level_distance(p.position(), vec3(0)) > REACH) return "Piața e în sat: întoarce-te acolo ca să vinzi sau să cumperi.";
   if (!realm.leading()) return "Piața din sat se folosește pe CH1: apasă F9 (sau scrie /ch 1), apoi încearcă din nou.";
   if (!book.ready()) return "Piața nu poate salva acum. Încearcă din nou mai târziu.";
+  std::erase_if(under_way, [](const auto& trade) { return trade.second.here(); });
+  if (under_way.contains(Accounts::key(p.account))) return "Târgul tău de dinainte încă se scrie. Încearcă din nou.";
   if (m.what == "put") return put(p, m.n, m.price);
   if (m.what == "buy") return buy(p, m.n);
   if (m.what == "cancel") return cancel(p, m.n);
@@ -106,6 +108,7 @@ void Market::done(Player& p, std::string text, const std::vector<Player*>& other
   std::vector<Player*> with = others;
   with.push_back(&p);
   const Later<bool> written = book.changed_with(with);
+  under_way.insert_or_assign(Accounts::key(p.account), written);
   tell_once(p, written, std::move(text));
   for (Player* other : others) mention_once(*other, written, for_them);
 }

@@ -71,6 +71,7 @@ class Market {
   Book<Board> book;
   Board& board = book.now;
   std::set<std::string> absent;                                 // sellers who have stayed away for so long
+  std::map<std::string, Later<bool>> under_way;                 // by accounts: one trade each that isn't on the disk yet, or it falls behind
 
  public:
   Tasks tasks;

@@ -311,15 +311,40 @@ TEST(Door, OtherVersionsAreRefusedAndTheLogSaysWhich) {
 }
 
 TEST(Door, WhoSaysNothingKeepsNobodyOut) {
-  Place world;
-  Client ana(world, "1.1.1.1");
-  std::vector<std::unique_ptr<Client>> silent;
-  for (size_t i = 0; i < 2 * Door::PLACES; ++i) {
-    silent.push_back(std::make_unique<Client>(world, "7.7.7.7"));
-    world.turn();
-    ASSERT_LT(world.server.linked_peers().size(), Door::PLACES);
+  for (const size_t each : {2 * Door::PLACES, size_t(4), size_t(1)}) {
+    Place world;
+    Client vlad(world, "2.2.2.2"), ana(world, "1.1.1.1");
+    EXPECT_EQ(vlad.sign_up("Vlad"), WELCOME);
+    std::vector<std::unique_ptr<Client>> silent;
+    for (size_t i = 0; i < 2 * Door::PLACES; ++i) {
+      silent.push_back(std::make_unique<Client>(world, "7.7.7." + std::to_string(i / each)));
+      if (i % 20 == 0) world.turn();  // more of them at once than there are places for newcomers
+    }
+    for (int i = 0; i < 2; ++i) world.turn();
+    EXPECT_EQ(world.server.linked_peers().size(), Door::PLACES - 10) << each;
+    vlad.hear();
+    EXPECT_TRUE(vlad.linked) << "he plays";
+    ana.hear();
+    EXPECT_EQ(ana.linked, each > 1) << "she writes her name, and goes only before who came later and is as alone";
+    EXPECT_EQ(Client(world, "3.3.3.3").sign_up("Ion"), WELCOME);
   }
-  EXPECT_EQ(ana.sign_up("Ana"), WELCOME);
+}
+
+TEST(Door, WhoLogsInIsNotPutOutAndKeepsNobodyOutAfterwards) {
+  Place world;
+  std::vector<std::unique_ptr<Client>> all;
+  for (size_t i = 0; i < Door::PLACES; ++i) {
+    all.push_back(std::make_unique<Client>(world, "7.7.7.7"));
+    if (i) all.back()->calls.send(SERVER, c_login{"nimeni", "ghici", false, OWN_VERSION});
+    all.back()->calls.flush();
+  }
+  for (int i = 0; i < 3; ++i) world.turn();
+  EXPECT_EQ(world.server.linked_peers().size(), Door::PLACES) << "who is alone at the door of a full world stays, too";
+  for (int i = 0; i < 20000 && world.server.linked_peers().size() > Door::PLACES - 10; ++i) {
+    world.turn();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(world.server.linked_peers().size(), Door::PLACES - 10);
 }
 
 TEST(Door, ANewPasswordPutsOut) {

@@ -20,7 +20,7 @@ constexpr i64 WRONG_PASSWORDS = 5;  // on one link, the last of which ends it
 constexpr double LEAVE_S = 5;       // seconds without a blow before a player is out
 constexpr double FIGHT_S = 8;       // seconds after a blow in which he still fights
 constexpr size_t FREE_PLACES = 10;  // of each road, kept for newcomers
-constexpr i64 HOUSEHOLD = 4;        // links of one address that may wait at the door for PATIENCE even then
+constexpr i64 HOUSEHOLD = 4;        // links of one address that may wait at the door for PATIENCE before others go
 constexpr double PATIENCE = 180;    // seconds
 constexpr const char* TAKEN = "Locul acesta nu e gol.";
 constexpr const char* NO_WAY = "Trecerea dintre regiuni nu a mers. Intră din nou.";
@@ -81,36 +81,43 @@ void Door::came(Peer peer) {
   g.address = about.address;
   g.browser = about.browser;
   g.since = seconds_now();
-  make_room(g);
   guests[peer] = std::move(g);
 }
-/// A link that says nothing costs nothing, and could keep everybody else out. Once places run short, one of those who wait at the
-/// door goes for each newcomer: the first of the address that has most of them there. Who is alone there has time to write his name
-/// and password, and a screen that was put out links again.
-void Door::make_room(const Guest& newcomer) {
-  size_t taken = 1;
-  std::unordered_map<std::string_view, i64> waiting;
-  for (const auto& [peer, g] : guests) {
-    taken += g.browser == newcomer.browser;
-    if (g.state == Guest::WAITING && g.browser == newcomer.browser) ++waiting[g.address];
+/// A link that says nothing costs nothing, and could keep everybody else out. So places stay free for newcomers, about as many as are
+/// taken by those who wait at the door. For each that is missing one of them goes: who is there for long or with more links than a
+/// household has, else whoever of the address that has most of them. A screen that was put out links again, and keeps what was written.
+void Door::make_room(bool browser) {
+  for (;;) {
+    size_t taken = 0, waiting = 0;
+    std::unordered_map<std::string_view, i64> links;  // that wait, by address
+    for (const auto& [peer, g] : guests) {
+      if (g.browser != browser) continue;
+      ++taken;
+      if (g.state != Guest::WAITING) continue;
+      ++waiting;
+      ++links[g.address];
+    }
+    const size_t free = PLACES - std::min(taken, PLACES);
+    if (free >= FREE_PLACES || waiting <= free + 1) return;
+    Peer out = NOBODY;
+    std::tuple<bool, i64, double> most{};  // whether he has had his time, links of his address, seconds that he has waited
+    for (const auto& [peer, g] : guests) {
+      if (g.browser != browser || g.state != Guest::WAITING) continue;
+      const i64 his = links[g.address];
+      const double waited = seconds_now() - g.since;
+      const std::tuple rank(his > HOUSEHOLD || waited >= PATIENCE, his, waited);
+      if (rank < most) continue;
+      most = rank;
+      out = peer;
+    }
+    if (seconds_now() - told_short > 60) {
+      told_short = seconds_now();
+      const std::string& address = guests[out].address;
+      say("SERVER t=%.0f places run short: who doesn't log in is put out, first those from %s (%d links)", main.clock, address, std::get<i64>(most));
+    }
+    left(out);
+    main.drop(out, true);
   }
-  if (taken + FREE_PLACES <= PLACES) return;
-  Peer out = NOBODY;
-  std::pair<i64, double> most{};  // links of his address, seconds that he has waited
-  for (const auto& [peer, g] : guests) {
-    if (g.state != Guest::WAITING || g.browser != newcomer.browser) continue;
-    const std::pair his(waiting[g.address], newcomer.since - g.since);
-    if ((his.first <= HOUSEHOLD && his.second < PATIENCE) || his < most) continue;
-    most = his;
-    out = peer;
-  }
-  if (out == NOBODY) return;
-  if (seconds_now() - told_short > 60) {
-    told_short = seconds_now();
-    const std::string& address = guests[out].address;
-    say("SERVER t=%.0f places run short: who doesn't log in is put out, first those from %s (%d links)", main.clock, address, most.first);
-  }
-  main.drop(out, true);
 }
 
 i64 Door::published_version() {

@@ -19,6 +19,8 @@ class Door {
 
   /// Everything that a password change must end: called by the tick.
   void auth_watch();
+  /// Whoever waits at the door without logging in keeps no newcomer of his road out: called by each tick.
+  void make_room(bool browser);
   /// A character went back to choose another one.
   void back_to_choosing(Player& p);
   /// Why he can't go in the end; nothing when he wasn't leaving.
@@ -59,7 +61,6 @@ class Door {
     double since = 0;  // seconds_now() when the link was made
   };
   void came(Peer peer);
-  void make_room(const Guest& newcomer);
   Guest* guest(Peer peer, Guest::State state);  // null when he isn't in this state
   void refuse(Peer peer, const std::string& why);
   void left(Peer peer);

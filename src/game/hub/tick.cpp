@@ -43,6 +43,7 @@ void Main::step(double dt) {
   accounts->tasks.step(dt);
   characters->tasks.step(dt);
   door->tasks.step(dt);
+  for (const bool browser : {false, true}) door->make_room(browser);
   services.need<Hops>().tasks.step(dt);
   if (every(10, 5)) services.need<Hops>().check();
   services.need<Admin>().step(dt);

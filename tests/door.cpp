@@ -1,6 +1,7 @@
 // The way into the world and out of it, as screens go it.
 #include <gtest/gtest.h>
 #include "engine/base/log.h"
+#include "engine/net/household.h"
 #include "game/academy/cards/cards.h"
 #include "game/camps/herd/herd.h"
 #include "game/door/accounts/accounts.h"
@@ -232,6 +233,21 @@ TEST(Door, AHundredInOneMomentGetNoFurtherThanAHundredInARow) {
   EXPECT_EQ(Client(world, "8.8.8.8").log_in("om7"), "places");  // one address alone locks nobody out
   const auto log_in = [](Client& c, int i) { c.calls.send(SERVER, c_login{"om" + std::to_string(i), "parola1", false, OWN_VERSION}); };
   EXPECT_EQ(at_once(20, "9.9.9.9", log_in), (Answers{{"places", 20}}));  // a whole school comes back after a restart
+}
+
+TEST(Door, AllAddressesOfOneLineCountAsOne) {
+  for (const char* own : {"?", "direct", "1.2.3.4", "::ffff:1.2.3.4", "::1", "fe80::7%eth0"}) EXPECT_EQ(household(own), own);
+  EXPECT_EQ(household("2001:DB8:0:5:1:2:3:4"), "2001:db8:0:5::");
+
+  Place world;
+  std::vector<std::string> asked;
+  world.server.door->barred.add([&](const std::string&, const std::string& address) { asked.push_back(address); return ""; });
+  const auto signs_up = [&](int i, const std::string& line) { return Client(world, line + std::to_string(i)).sign_up("om" + std::to_string(i)); };
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(signs_up(i, "2001:db8:0:5::"), WELCOME);
+  EXPECT_EQ(signs_up(4, "2001:db8:0:5:6:7:8:"), "Ai făcut deja destule conturi noi. Mai încearcă peste 15 min.");
+  EXPECT_EQ(signs_up(5, "2001:db8:0:6::"), WELCOME);
+  EXPECT_EQ(asked, (std::vector<std::string>{"2001:db8:0:5::0", "2001:db8:0:5::1", "2001:db8:0:5::2", "2001:db8:0:5::3", "2001:db8:0:6::5"}))
+      << "a ban is of the whole address";
 }
 
 TEST(Door, WhoIsInReportsIntoTheLogAndStrangersDont) {

@@ -12,6 +12,7 @@
 #include <map>
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/net/household.h"
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
@@ -142,7 +143,7 @@ struct WebSocket::Host {
   Timer end{io}, rest{io};
   Screen server;  // a screen's
   size_t most = 0;
-  struct Coming { std::weak_ptr<Line> line; asio::ip::address address; };
+  struct Coming { std::weak_ptr<Line> line; std::string household; };
   std::vector<Coming> coming;  // who called and hasn't come in, the oldest first; others among them until room is short
   std::map<Peer, std::shared_ptr<Line>> peers;
   std::atomic<bool> due = false;
@@ -161,7 +162,7 @@ struct WebSocket::Host {
         const auto address = socket.remote_endpoint(e).address();
         const auto line = std::make_shared<Line>(*this, std::move(socket));
         if (coming.size() > 2 * most) forget_who_came();
-        if (!e) coming.push_back({line, address});
+        if (!e) coming.push_back({line, household(address.to_string())});
         line->hear();
       }
       accept();
@@ -169,14 +170,14 @@ struct WebSocket::Host {
   }
   void forget_who_came() { std::erase_if(coming, [](const Coming& c) { const auto line = c.line.lock(); return !line || line->peer; }); }
   /// A line that says nothing costs nothing, and could keep everybody else out. When all are taken, one that hasn't come in goes: the
-  /// oldest of the address that has most of them.
+  /// oldest of the household that has most of them.
   bool make_room() {
     forget_who_came();
-    std::map<asio::ip::address, size_t> of;
-    for (const Coming& c : coming) ++of[c.address];
+    std::map<std::string, size_t> of;
+    for (const Coming& c : coming) ++of[c.household];
     const auto most_of = std::max_element(of.begin(), of.end(), [](const auto& a, const auto& b) { return a.second < b.second; });
     if (most_of == of.end()) return false;
-    const auto oldest = std::find_if(coming.begin(), coming.end(), [&](const Coming& c) { return c.address == most_of->first; });
+    const auto oldest = std::find_if(coming.begin(), coming.end(), [&](const Coming& c) { return c.household == most_of->first; });
     const auto line = oldest->line.lock();
     coming.erase(oldest);
     line->cut();

@@ -3,6 +3,7 @@
 #include "game/door/refusals.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/net/household.h"
 #include "game/door/accounts/accounts.h"
 #include "game/fight/fights.h"
 #include "game/hub/journey/journey.h"
@@ -20,7 +21,7 @@ constexpr i64 WRONG_PASSWORDS = 5;  // on one link, the last of which ends it
 constexpr double LEAVE_S = 5;       // seconds without a blow before a player is out
 constexpr double FIGHT_S = 8;       // seconds after a blow in which he still fights
 constexpr size_t FREE_PLACES = 10;  // of each road, kept for newcomers
-constexpr i64 HOUSEHOLD = 4;        // links of one address that may wait at the door for PATIENCE before others go
+constexpr i64 HOUSEHOLD = 4;        // links of one that may wait at the door for PATIENCE before others go
 constexpr double PATIENCE = 180;    // seconds
 constexpr const char* TAKEN = "Locul acesta nu e gol.";
 constexpr const char* NO_WAY = "Trecerea dintre regiuni nu a mers. Intră din nou.";
@@ -79,31 +80,32 @@ void Door::came(Peer peer) {
   const Peers::About about = main.about(peer);
   Guest g;
   g.address = about.address;
+  g.household = household(about.address);
   g.browser = about.browser;
   g.since = seconds_now();
   guests[peer] = std::move(g);
 }
 /// A link that says nothing costs nothing, and could keep everybody else out. So places stay free for newcomers, about as many as are
 /// taken by those who wait at the door. For each that is missing one of them goes: who is there for long or with more links than a
-/// household has, else whoever of the address that has most of them. A screen that was put out links again, and keeps what was written.
+/// household has, else whoever of the household that has most of them. A screen that was put out links again, and keeps what was written.
 void Door::make_room(bool browser) {
   for (;;) {
     size_t taken = 0, waiting = 0;
-    std::unordered_map<std::string_view, i64> links;  // that wait, by address
+    std::unordered_map<std::string_view, i64> links;  // that wait, by household
     for (const auto& [peer, g] : guests) {
       if (g.browser != browser) continue;
       ++taken;
       if (g.state != Guest::WAITING) continue;
       ++waiting;
-      ++links[g.address];
+      ++links[g.household];
     }
     const size_t free = PLACES - std::min(taken, PLACES);
     if (free >= FREE_PLACES || waiting <= free + 1) return;
     Peer out = NOBODY;
-    std::tuple<bool, i64, double> most{};  // whether he has had his time, links of his address, seconds that he has waited
+    std::tuple<bool, i64, double> most{};  // whether he has had his time, links of his household, seconds that he has waited
     for (const auto& [peer, g] : guests) {
       if (g.browser != browser || g.state != Guest::WAITING) continue;
-      const i64 his = links[g.address];
+      const i64 his = links[g.household];
       const double waited = seconds_now() - g.since;
       const std::tuple rank(his > HOUSEHOLD || waited >= PATIENCE, his, waited);
       if (rank < most) continue;
@@ -151,7 +153,7 @@ Task<> Door::login(Peer peer, c_login m) {
   g->state = Guest::BUSY;
   const std::string name(trim(m.user));
   if (const i64 wanted = published_version(); wanted > 0 && wanted != m.version) {
-    if (guard.tells(g->address, seconds_now()))
+    if (guard.tells(g->household, seconds_now()))
       say("SERVER t=%.0f login refused for '%s': plays version %d, not %d", main.clock, short_name(name), m.version, wanted);
     refuse(peer, OTHER_VERSION);
     co_return;
@@ -161,15 +163,15 @@ Task<> Door::login(Peer peer, c_login m) {
     refuse(peer, "Acesta e serverul unei regiuni: intră prin serverul principal.");
     co_return;
   }
-  const std::string address = g->address, key = Accounts::key(name);
+  const std::string address = g->address, home = g->household, key = Accounts::key(name);
   const auto tell_browser = [this, browser = g->browser, name, address] {  // with what comes of it, or strangers would fill the disk
     if (browser) say("SERVER t=%.0f '%s' logs in from a browser, %s", main.clock, short_name(name), address);
   };
-  while (guard.must_wait(address, key, m.create) || (spine.leader && !spine.leader->knows_all())) co_await next_step();
-  std::string held = guard.held_back(address, key, m.create);
+  while (guard.must_wait(home, key, m.create) || (spine.leader && !spine.leader->knows_all())) co_await next_step();
+  std::string held = guard.held_back(home, key, m.create);
   if (held.empty()) held = barred.first(m.create ? "" : key, address);
   if (!held.empty()) {
-    if (guard.tells(address, seconds_now())) {
+    if (guard.tells(home, seconds_now())) {
       tell_browser();
       say("SERVER t=%.0f login held back for '%s' from %s: %s", main.clock, short_name(name), address, held);
     }
@@ -178,7 +180,7 @@ Task<> Door::login(Peer peer, c_login m) {
   }
   if (!guest(peer, Guest::BUSY)) co_return;  // he went away while he waited
 
-  std::string why = co_await credential(peer, name, address, m);
+  std::string why = co_await credential(peer, name, home, m);
   g = guest(peer, Guest::BUSY);
   if (!g) co_return;
   if (g->wrong_passwords >= WRONG_PASSWORDS) {
@@ -189,7 +191,7 @@ Task<> Door::login(Peer peer, c_login m) {
   }
   if (why.empty() && is_online(key)) why = ALREADY_IN;
   if (!why.empty()) {
-    if (guard.tells(address, seconds_now())) {
+    if (guard.tells(home, seconds_now())) {
       tell_browser();
       say("SERVER t=%.0f login refused for '%s': %s", main.clock, short_name(name), why);
     }
@@ -215,9 +217,9 @@ Task<> Door::login(Peer peer, c_login m) {
 }
 
 /// Whether he is who he says, or has made himself an account: nothing, or the message why not.
-Task<std::string> Door::credential(Peer peer, std::string name, std::string address, c_login m) {
+Task<std::string> Door::credential(Peer peer, std::string name, std::string home, c_login m) {
   const std::string mark = Accounts::TOKEN_MARK;
-  LoginGuard::Attempt attempt(guard, address, Accounts::key(name), m.create);
+  LoginGuard::Attempt attempt(guard, home, Accounts::key(name), m.create);
   if (m.create) {
     if (guests[peer].consent < TERMS_VERSION)
       co_return "Ca să creezi un cont, confirmă că ai cel puțin 16 ani și că accepți Termenii și Politica de confidențialitate.";
@@ -271,7 +273,7 @@ Task<> Door::arrive(Peer peer, c_region m) {
       main.calls.send(peer, s_resume_update{});
       co_return;
     }
-    if (guard.tells(g->address, seconds_now()))
+    if (guard.tells(g->household, seconds_now()))
       say("SERVER t=%.0f login refused for a ticket: plays version %d, not %d", main.clock, m.version, wanted);
     refuse(peer, OTHER_VERSION);
     co_return;
@@ -281,7 +283,7 @@ Task<> Door::arrive(Peer peer, c_region m) {
   const std::optional<Ticket> ticket = co_await hops.claim(m.token);
   g = guest(peer, Guest::BUSY);
   if (!ticket || ticket->kind == "busy") {
-    if (!ticket && g && guard.tells(g->address, seconds_now())) say("SERVER t=%.0f a screen came with an unknown ticket", main.clock);
+    if (!ticket && g && guard.tells(g->household, seconds_now())) say("SERVER t=%.0f a screen came with an unknown ticket", main.clock);
     refuse(peer, ticket ? "Contul e deja în joc." : NO_WAY);
     co_return;
   }
@@ -332,7 +334,7 @@ void Door::let_go(Peer peer) {
   const auto g = guests.find(peer);
   if (g == guests.end()) return;
   if (const auto o = online.find(g->second.account); o != online.end() && o->second == peer) online.erase(o);
-  g->second = {.address = g->second.address, .browser = g->second.browser, .since = seconds_now()};
+  g->second = {.address = g->second.address, .household = g->second.household, .browser = g->second.browser, .since = seconds_now()};
 }
 void Door::put_out(Player& p) {
   const Peer peer = p.id;
@@ -397,10 +399,10 @@ Task<> Door::new_character(Peer peer, c_newchar m) {
   co_await enter(peer, m.slot, Characters::Fresh{m.race, m.klass});
 }
 Task<std::string> Door::doubts(Peer peer, std::string account, std::string password, std::string wrong) {
-  const std::string address = main.about(peer).address;
-  while (guard.must_wait(address, account, false)) co_await next_step();
-  if (std::string held = guard.held_back(address, account, false); !held.empty()) co_return held;
-  LoginGuard::Attempt attempt(guard, address, account, false);
+  const std::string home = household(main.about(peer).address);
+  while (guard.must_wait(home, account, false)) co_await next_step();
+  if (std::string held = guard.held_back(home, account, false); !held.empty()) co_return held;
+  LoginGuard::Attempt attempt(guard, home, account, false);
   const bool right = co_await main.accounts->check(account, password);
   if (right) co_return "";
   attempt.stays();

@@ -56,7 +56,7 @@ class Door {
     i64 wrong_passwords = 0, consent = 0;
     std::string want_race = "om", want_class = "razboinic";
     std::string account, revision;  // of whom he logged in as
-    std::string address{};
+    std::string address{}, household{};
     bool browser = false, plays_on = false;
     double since = 0;  // seconds_now() when the link was made
   };
@@ -69,7 +69,7 @@ class Door {
   Task<> arrive(Peer peer, c_region m);
   Task<> choose_again(Peer peer, Ticket ticket);
   void take(Peer peer, const Ticket& ticket);  // its account is this link's now
-  Task<std::string> credential(Peer peer, std::string name, std::string address, c_login m);
+  Task<std::string> credential(Peer peer, std::string name, std::string home, c_login m);
   Task<bool> enter(Peer peer, i64 slot, std::optional<Characters::Fresh> fresh = {}, std::optional<Ticket> ticket = {});
   Task<> new_character(Peer peer, c_newchar m);
   Task<> pick(Peer peer, c_pick m);

@@ -39,8 +39,8 @@ bool LoginGuard::tells(const std::string& whose, double now) {
   return true;
 }
 
-LoginGuard::Attempt::Attempt(LoginGuard& guard, const std::string& address, const std::string& account, bool create)
-    : guard(guard), keys(create ? std::vector{"new:" + address} : std::vector{"ip:" + address, "acc:" + account}) {
+LoginGuard::Attempt::Attempt(LoginGuard& guard, const std::string& household, const std::string& account, bool create)
+    : guard(guard), keys(create ? std::vector{"new:" + household} : std::vector{"ip:" + household, "acc:" + account}) {
   for (const std::string& key : keys) if (!guard.ignores(key)) ++guard.counters[key].under_way;
 }
 LoginGuard::Attempt::~Attempt() {
@@ -52,23 +52,23 @@ LoginGuard::Attempt::~Attempt() {
   }
 }
 
-bool LoginGuard::must_wait(const std::string& address, const std::string& account, bool create) {
+bool LoginGuard::must_wait(const std::string& household, const std::string& account, bool create) {
   const auto last_places = [&](const std::string& key, i64 limit) {
     const Counter* c = counter(key);
     return c && c->failures < limit && c->failures + c->under_way >= limit;
   };
-  if (!held_back(address, account, create).empty()) return false;
-  return create ? last_places("new:" + address, GUARD_NEW) : last_places("ip:" + address, GUARD_IP) || last_places("acc:" + account, GUARD_ACC);
+  if (!held_back(household, account, create).empty()) return false;
+  return create ? last_places("new:" + household, GUARD_NEW) : last_places("ip:" + household, GUARD_IP) || last_places("acc:" + account, GUARD_ACC);
 }
 
 i64 LoginGuard::minutes_left(const std::string& key, i64 limit) {
   const Counter* c = counter(key);
   return c && c->failures >= limit ? i64(std::ceil((GUARD_SPAN - (seconds_now() - c->since)) / 60)) : 0;
 }
-std::string LoginGuard::held_back(const std::string& address, const std::string& account, bool create) {
-  if (const i64 m = minutes_left("ip:" + address, GUARD_IP)) return phrase("Prea multe parole greșite de la tine. Mai încearcă peste %d min.", m);
+std::string LoginGuard::held_back(const std::string& household, const std::string& account, bool create) {
+  if (const i64 m = minutes_left("ip:" + household, GUARD_IP)) return phrase("Prea multe parole greșite de la tine. Mai încearcă peste %d min.", m);
   if (create) {
-    if (const i64 m = minutes_left("new:" + address, GUARD_NEW)) return phrase("Ai făcut deja destule conturi noi. Mai încearcă peste %d min.", m);
+    if (const i64 m = minutes_left("new:" + household, GUARD_NEW)) return phrase("Ai făcut deja destule conturi noi. Mai încearcă peste %d min.", m);
   } else if (const i64 m = minutes_left("acc:" + account, GUARD_ACC)) return phrase("Contul acesta e blocat %d min după prea multe parole greșite.", m);
   return {};
 }

@@ -1,4 +1,4 @@
-// Server: slows down the guessing of passwords, by address and by account.
+// Server: slows down the guessing of passwords, by household and by account.
 #pragma once
 #include <string>
 #include <unordered_map>
@@ -10,9 +10,9 @@ class LoginGuard {
   /// `local_counts`: failures from this machine count, too.
   explicit LoginGuard(bool local_counts = false) : local_counts(local_counts) {}
   /// Why a login or a sign-up is held back now; empty when it isn't.
-  std::string held_back(const std::string& address, const std::string& account, bool create);
+  std::string held_back(const std::string& household, const std::string& account, bool create);
   /// Others' attempts are being looked at, and could use up what is left: ask again once they have ended.
-  bool must_wait(const std::string& address, const std::string& account, bool create);
+  bool must_wait(const std::string& household, const std::string& account, bool create);
   /// Whether the log is told why a login from there failed, or of what else one can repeat: each time until a login is held back, but in
   /// the long run once a minute, or a few strangers would fill the disk.
   bool tells(const std::string& whose, double now);
@@ -21,7 +21,7 @@ class LoginGuard {
   /// is taken back at its end unless it failed.
   class Attempt {
    public:
-    Attempt(LoginGuard& guard, const std::string& address, const std::string& account, bool create);
+    Attempt(LoginGuard& guard, const std::string& household, const std::string& account, bool create);
     Attempt(const Attempt&) = delete;
     ~Attempt();
     void stays() { counts = true; }  // a wrong password, or an account that was made
@@ -42,6 +42,6 @@ class LoginGuard {
   void count(const std::string& key);  // a failure
   i64 minutes_left(const std::string& key, i64 limit);
   std::unordered_map<std::string, Counter> counters;
-  std::unordered_map<std::string, double> told;  // until when its lines count, by address or by what they are about
+  std::unordered_map<std::string, double> told;  // until when its lines count, by household or by what they are about
   bool local_counts;
 };

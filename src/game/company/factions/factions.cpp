@@ -1,6 +1,7 @@
 #include "game/company/factions/factions.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/net/household.h"
 #include "game/company/chat/filter.h"
 #include "game/company/chat/messages.h"
 #include "game/company/duels/duels.h"
@@ -138,7 +139,7 @@ bool Factions::won(const Player& p) const { return !book.now.won.empty() && fact
 
 std::string Factions::fell(Player& killer, const Player& fallen) {
   if (fallen.is_bot() || !war_zone::holds(dvec3(killer.position())) || fallen.level <= killer.level - BELOW) return {};
-  if (main.about(killer.id).address == main.about(fallen.id).address) return {};
+  if (household(main.about(killer.id).address) == household(main.about(fallen.id).address)) return {};
   std::erase_if(felled, [this](const auto& f) { return main.clock - f.second > AGAIN; });
   if (!felled.emplace(std::pair(Realm::key(killer), Realm::key(fallen)), main.clock).second) return {};
   i64& streak = killer.pockets.of<Streak>().now;

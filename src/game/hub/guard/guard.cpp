@@ -1,6 +1,7 @@
 #include "game/hub/guard/guard.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/net/household.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/people/player/player.h"
@@ -60,7 +61,7 @@ i64 RateGuard::clicks(Player& p, i64 reported) {
 
 void RateGuard::note(Peer peer, std::string_view what) {
   const std::string account = main.door->account_of(peer);
-  if (!main.door->tells("cheats:" + (account.empty() ? main.about(peer).address : account))) return;  // who is put out may come again
+  if (!main.door->tells("cheats:" + (account.empty() ? household(main.about(peer).address) : account))) return;  // who is put out may come again
   const Player* p = main.player(peer);
   const std::string who = p ? phrase("%s (%s)", p->label, p->account) : phrase("peer %d", peer);
   const std::string line = local_now() + " " + who + " " + std::string(what);

@@ -1,5 +1,6 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/net/household.h"
 #include "game/door/door.h"
 #include "game/hub/main.h"
 #include "game/hub/performance/messages.h"
@@ -8,7 +9,7 @@
 namespace {
 constexpr size_t REST = 150;  // letters of a line beside what the screen wrote
 
-/// Who may write so much into the log: whoever has logged in, and of one address no more than a household says.
+/// Who may write so much into the log: whoever has logged in, and of one household no more than it would say.
 class Reporters {
  public:
   explicit Reporters(Main& main) : main(main) {}
@@ -17,7 +18,7 @@ class Reporters {
     if (main.door->account_of(from).empty()) return false;
     const double now = seconds_now();
     std::erase_if(minutes, [now](const auto& m) { return now > m.second.ends; });
-    return (minutes.try_emplace(main.about(from).address, Minute{now + 60}).first->second.letters += letters) <= A_MINUTE;
+    return (minutes.try_emplace(household(main.about(from).address), Minute{now + 60}).first->second.letters += letters) <= A_MINUTE;
   }
 
  private:
@@ -26,7 +27,7 @@ class Reporters {
     size_t letters = 0;
   };
   Main& main;
-  std::map<std::string, Minute> minutes;  // by addresses
+  std::map<std::string, Minute> minutes;  // by households
 };
 }  // namespace
 

@@ -197,6 +197,22 @@ TEST(Link, OnAThinLineAnswersDontWaitForOldReports) {
   EXPECT_LT(latest, 0.5);
 }
 
+TEST(Link, ALateLineIsNoDeadOne) {
+  World w([](auto&, auto& d, auto& on) { if (!sealed(d) || d.size() < 700) on = {d}; });
+  ASSERT_TRUE(w.joined());
+  w.events.clear();
+  w.thin = 2'000;
+  Random r(7);
+  Bytes lost(700);  // it never arrives; all others do, after seconds
+  for (u8& b : lost) b = u8(r.whole(0, 255));
+  w.server->send(w.last, RELIABLE, lost);
+  double reported = 0;
+  EXPECT_FALSE(w.until(9, [&] {
+    if (seconds_now() > reported + 0.05) w.server->send(w.last, SNAPSHOT, Bytes(150, 9)), reported = seconds_now();
+    return !w.events.empty();
+  })) << w.events;
+}
+
 TEST(Link, WhoLeavesIsHeard) {
   World w;
   ASSERT_TRUE(w.joined());

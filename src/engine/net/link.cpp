@@ -281,6 +281,8 @@ struct Link::Host {
       soonest = std::min(soonest, int(sent.sentTime + sent.roundTripTimeout - now));
     }
     p.nextTimeout = now + u32(soonest);
+    const u32 patience = std::clamp<u32>(3 * usual, SHORTEST, 2 * ONCE_LINKED);  // a message may be late without the line being dead
+    enet_peer_timeout(&p, LIMIT, patience, std::max<u32>(patience, ONCE_LINKED));
   }
   /// How much may be on its way that must arrive: twice as much after each answer's time, as long as it is needed and the line isn't full.
   void widen(ENetPeer& p, double passed) {

@@ -1,6 +1,7 @@
 // The bag's window: what each click asks of the server, at any size, and what it keeps from being lost.
 #include <gtest/gtest.h>
 #include "game/fight/elements/elements.h"
+#include "game/people/mutations/mutations.h"
 #include "game/people/player/player.h"
 #include "game/things/bag/moves.h"
 #include "game/things/bag/report.h"
@@ -201,6 +202,26 @@ TEST(Bag, ThingsAreDraggedAcrossPagesAndClearedOut) {
   p.click(cell(1));  // page 2: the shield stays
   EXPECT_EQ(p.click(GO), "") << "asks once more";
   EXPECT_EQ(p.click(GO), "destroy 1=h_leather 2=w_dagger 40=b_leather;");
+}
+
+TEST(Bag, WhoClicksAgainInATunnelAsksForNothingMore) {
+  Shopper p(1280, 720);
+  for (const auto& family : mutations::FAMILIES) p.there.bag.mats[family.gene] = 99;
+  p.own({{0, "w_iron"}});
+  for (const auto& [at, does, asked] : {std::tuple(vec3(12, 0, 8), "", "buy 100;"), {vec3(-9, 0, -5), "Grefează", "mutate 3;"}}) {
+    p.stand(at);
+    p.screen->interaction.use();
+    p.frame(70);
+    const auto click = [&, does = std::string_view(does)] { return does.empty() ? p.click({-290, 100}) : (p.press(does), p.told()); };
+    p.peers->room_each = 1'000'000;
+    EXPECT_EQ(click(), asked);
+    p.frame(90);
+    EXPECT_EQ(click(), "");
+    p.peers->room_each = 1;
+    p.frame(10);
+    EXPECT_EQ(click(), asked) << "he is heard again";
+    p.screen->windows->shut_all();
+  }
 }
 
 TEST(Bag, TheMerchantAsksBeforeHeBuysWhatIsDear) {

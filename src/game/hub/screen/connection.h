@@ -22,6 +22,8 @@ class Connection {
   double lag() const;
   /// Seconds for which a linked server has said nothing.
   double silence() const { return up ? silent : 0; }
+  /// Nothing at all has come since he asked for something, so many seconds ago: after a tunnel each click more would be paid for.
+  bool unheard(double since) const { return since > 1 && silence() > since - 0.5; }
   void step(double dt);
 
   std::string status = "Mă conectez la server...";

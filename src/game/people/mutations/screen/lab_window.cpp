@@ -24,8 +24,9 @@ LabWindow::LabWindow(Screen& s)
   serve(s, pane, {"lab"});
 }
 void LabWindow::ask(const char* word, i64 n) {
-  if (ui.seconds < waits_until) return;  // a double click grafts one stage, not two
-  waits_until = ui.seconds + 0.5;
+  const double since = ui.seconds - asked_at;
+  if (since < 0.5 || screen.connection.unheard(since)) return;  // a double click grafts one stage, not two; nor does one in a tunnel
+  asked_at = ui.seconds;
   screen.main.calls.send(SERVER, c_item{word, n});
 }
 

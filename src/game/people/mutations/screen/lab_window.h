@@ -19,5 +19,5 @@ class LabWindow {
   UI& ui;
   Windows::Pane& pane;
   int place = 0;  // stays chosen
-  double waits_until = 0;
+  double asked_at = -9;
 };

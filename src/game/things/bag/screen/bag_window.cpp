@@ -127,10 +127,7 @@ void BagWindow::ask(std::string what, i64 n) {
   asked_at = screen.ui.seconds;
 }
 bool BagWindow::waits() const { return screen.ui.seconds - asked_at < ANSWERED || unheard(); }
-bool BagWindow::unheard() const {
-  const double since = screen.ui.seconds - asked_at;
-  return since > 1 && screen.connection.silence() > since - 0.5;
-}
+bool BagWindow::unheard() const { return screen.connection.unheard(screen.ui.seconds - asked_at); }
 
 void BagWindow::wear(i64 place) {
   if (place == worn_from && screen.ui.seconds - worn_at < TWICE) return;

@@ -43,8 +43,7 @@ class BagWindow {
   void ask(std::string what, i64 n);         // sends c_item
   /// For its answer. Until then a second click would pay for something that nobody has seen yet.
   bool waits() const;
-  /// Nothing at all has come since he asked: after a tunnel each click more would be paid for.
-  bool unheard() const;
+  bool unheard() const;                      // see Connection
   bool refuses(i64 place);                   // what lies there is locked: says so
   void drop(i64 place);                      // after a second click when it is dear
   size_t marks() const { return marked.size(); }  // how many things are to go when he clears it out

@@ -130,7 +130,8 @@ void Entry::ask_in(const Login::Asked& a) {
   told = (again ? told : 0) + screen.connection.linked();
   is_his = false;
   last = a;
-  if (!screen.connection.linked() && login) login->say("Încă nu sunt legat la server; intru de îndată ce răspunde.");
+  const bool no_world = screen.connection.attempt == 0;  // a browser links once the world is here
+  if (!screen.connection.linked() && login) login->say(no_world ? "Aștept lumea..." : "Încă nu sunt legat la server; intru de îndată ce răspunde.");
   screen.connection.ask_in({a.user, a.password, a.create, screen.connection.my_version(), a.email}, a.race, a.klass);
   tasks.run(patience(++attempt));
 }

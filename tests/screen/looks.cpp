@@ -6,13 +6,28 @@
 #include "engine/window/window.h"
 #include "game/people/player/screen/figure.h"
 
-TEST(Looks, ShowAndLeaveNothingBehind) {
-  setenv("SDL_VIDEODRIVER", "offscreen", 1);
-  const auto window = Window::open({"test", 64, 64});
+namespace {
+struct Looks : testing::Test {
+  std::unique_ptr<Window> window = (setenv("SDL_VIDEODRIVER", "offscreen", 1), Window::open({"test", 64, 64}));
   const ProgramFiles files;
-  draw::Art art(files);
-  draw::Scene scene(art);
-  PlayerFigure figure(scene, art.model("assets/warrior.glb"));
+  draw::Art art{files};
+  draw::Scene scene{art};
+  PlayerFigure figure{scene, art.model("assets/warrior.glb")};
+};
+}  // namespace
+
+TEST_F(Looks, AreAskedForAtOnce) {
+  BodyLook look{"om", "razboinic"};
+  look.equip = {{"weapon", "w_iron"}, {"shield", "s_iron"}, {"helmet", "h_iron"}, {"armour", "a_plate"}};
+  look.cosmetics = 1u << 14 | 1u << 16;
+  look.mutations.at = {{{0, 3}, {0, 3}, {0, 3}}};
+  figure.dress(look);
+  for (; art.busy(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) art.step(50);
+  figure.dress(look);
+  EXPECT_FALSE(figure.wants(look)) << "on a thin line each further round would keep him unseen for long";
+}
+
+TEST_F(Looks, ShowAndLeaveNothingBehind) {
   /// Things in the scene once he wears this and has walked a while in it.
   const auto wearing = [&](const BodyLook& look) {
     for (int i = 0; i < 20'000 && figure.wants(look); ++i) {

@@ -123,11 +123,11 @@ PlayerFigure::PlayerFigure(draw::Scene& scene, const draw::ModelPtr& warrior) : 
   figure.thing.show(false);
 }
 
-bool PlayerFigure::wear_pieces(const BodyLook& look) {
+bool PlayerFigure::wear_pieces(const BodyLook& look, bool here) {
   const auto wear = outfits(look, art.files);
   std::array<draw::ModelPtr, 4> models;
   const draw::ModelPtr base = art.soon(outfit_file("red"));
-  bool here = bool(base);
+  here &= bool(base);
   const std::string helmet = items::model_of(art.files, seen(look, "helmet"));
   const auto& under = helmet.empty() ? NO_HELMET : helmet.starts_with("h_great") || helmet.starts_with("h_knight") ? CLOSED_HELMET : OPEN_HELMET;
   for (size_t i = 0; i < 4; ++i) here &= bool(models[i] = art.soon(outfit_file(wear[i]), i < 2 ? under : NO_HELMET));
@@ -180,8 +180,11 @@ void PlayerFigure::dress(const BodyLook& look) {
   const std::string arms = gloves ? "" : items::model_of(art.files, seen(look, "weapon"));
   const std::string shield = items::model_of(art.files, seen(look, "shield"));
   const std::string helmet = items::model_of(art.files, seen(look, "helmet"));
-  for (const std::string& model : {arms, shield, helmet}) if (!model.empty() && !art.soon(items::model_file(model))) return;
-  if (!Finery::here(art, look.cosmetics) || !Grafts::here(art, look.mutations) || !wear_pieces(look)) return;
+  bool here = true;  // each is asked for, or on a thin line one would wait for the other
+  for (const std::string& model : {arms, shield, helmet}) here &= model.empty() || art.soon(items::model_file(model));
+  here &= Finery::here(art, look.cosmetics);
+  here &= Grafts::here(art, look.mutations);
+  if (!wear_pieces(look, here)) return;
 
   for (Worn& w : held) w.thing.remove();
   held.clear();

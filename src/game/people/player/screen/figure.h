@@ -53,7 +53,7 @@ class PlayerFigure {
 
  private:
   struct Worn { const char *slot, *when; draw::Thing thing; };  // when: "dry", "wet" or "always"
-  bool wear_pieces(const BodyLook& look);
+  bool wear_pieces(const BodyLook& look, bool here);  // here: so is all else that he is to wear
   draw::Thing hold(const char* slot, const std::string& model, std::string_view bone, const mat4& at, const char* when);
   void lay_finish(bool near);
 

@@ -23,7 +23,7 @@ class Thinned {
   static constexpr double LATE = 0.35;    // seconds
   static constexpr double DRIFT = 0.01;   // who travels may come to a slower road
   static constexpr double LEAST = 0.15;   // of 60 inputs a second so many that no tap falls between two
-  static constexpr double GROWS = 0.05;   // in a second
+  static constexpr double GROWS = 0.1;    // in a second
   double least = INFINITY;
 };
 

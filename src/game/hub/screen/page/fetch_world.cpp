@@ -7,6 +7,8 @@
 #include "game/hub/regions/screen/crossing.h"
 #include "game/hub/screen/screen.h"
 #include "game/land/scenery/screen/scenery.h"
+#include "game/people/player/classes.h"
+#include "game/things/items/screen/item_prop.h"
 
 static Task<> tell_coming(Screen& screen, Later<bool> valley) {
   for (; !valley.here(); co_await next_step()) screen.connection.status = phrase("Aduc lumea... %d%%", page::percent());
@@ -31,6 +33,8 @@ Task<> Screen::fetch_world() {
       if (file.path().extension() == ".glb") art.soon(folder + ("/" + file.path().filename().string()));
   for (; art.busy(); co_await next_step()) art.step(share());
   for (; rest.step(share()); co_await next_step()) warming = 2;
+  main.files.bring("assets/outfits/set_red.glb");  // a newcomer is seen at once, however much is still to come
+  for (const ClassRow& c : CLASSES) main.files.bring(items::model_file(c.start_weapon));
   const Later<bool> others = main.files.bring("rest.tar");  // before all that comes by itself once somebody looks round
   scenery = std::move(made);
   co_await next_step();

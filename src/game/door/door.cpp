@@ -90,21 +90,17 @@ void Door::came(Peer peer) {
 /// household has, else whoever of the household that has most of them. A screen that was put out links again, and keeps what was written.
 void Door::make_room(bool browser) {
   for (;;) {
+    const auto waits = [browser](const Guest& g) { return g.browser == browser && g.state == Guest::WAITING; };
     size_t taken = 0, waiting = 0;
-    std::unordered_map<std::string_view, i64> links;  // that wait, by household
-    for (const auto& [peer, g] : guests) {
-      if (g.browser != browser) continue;
-      ++taken;
-      if (g.state != Guest::WAITING) continue;
-      ++waiting;
-      ++links[g.household];
-    }
+    for (const auto& [peer, g] : guests) taken += g.browser == browser, waiting += waits(g);
     const size_t free = PLACES - std::min(taken, PLACES);
     if (free >= FREE_PLACES || waiting <= free + 1) return;
+    std::unordered_map<std::string_view, i64> links;  // that wait, by household
+    for (const auto& [peer, g] : guests) if (waits(g)) ++links[g.household];
     Peer out = NOBODY;
     std::tuple<bool, i64, double> most{};  // whether he has had his time, links of his household, seconds that he has waited
     for (const auto& [peer, g] : guests) {
-      if (g.browser != browser || g.state != Guest::WAITING) continue;
+      if (!waits(g)) continue;
       const i64 his = links[g.household];
       const double waited = seconds_now() - g.since;
       const std::tuple rank(his > HOUSEHOLD || waited >= PATIENCE, his, waited);

@@ -4,6 +4,7 @@
 #include "game/people/player/player.h"
 #include "game/things/bag/report.h"
 #include "game/things/items/stats.h"
+#include "game/things/market/messages.h"
 #include "game/things/screen/things_view.h"
 #include "game/ui/windows/screen/windows.h"
 #include "support/home.h"
@@ -50,6 +51,29 @@ TEST(MarketWindow, AThingIsPutUpAndTakenBack) {
   home.frame(30);
   home.press(at("market", {300, 158}));
   EXPECT_TRUE(home.until([&] { return home.screen->player->bag.inv[0] == "w_broad+2"; })) << "her own row takes it back";
+}
+
+TEST(MarketWindow, ADoubleClickMeansOneThing) {
+  Home home({"--login=Ana:parola1", "--register"}, 1280, 720);
+  ASSERT_TRUE(home.in_world());
+  Player& she = *home.server.players.begin();
+  auto& inv = she.bag.inv;
+  for (const i64 place : {0, 1}) {
+    inv[size_t(place)] = "w_broad";
+    home.screen->main.calls.send(SERVER, c_market{.what = "put", .n = place, .price = 100});
+    ASSERT_TRUE(home.until([&] { return inv[size_t(place)].empty(); }));
+    home.frame(30);
+  }
+  Windows& windows = *home.screen->windows;
+  windows.open("market");
+  home.frame(30);
+  const vec2 row = (vec2(windows.place("market")->x, windows.place("market")->y) + vec2(300, 158)) * home.ui->zoom;
+  home.move(row);
+  for (const u8 clicks : {1, 2}) {
+    for (const bool down : {true, false}) home.window->put({.kind = Event::BUTTON, .down = down, .clicks = clicks, .at = row});
+    home.frame(30);
+  }
+  EXPECT_EQ(std::count(inv.begin(), inv.end(), "w_broad"), 1) << "the next one had come under the pointer";
 }
 
 TEST(MarketWindow, NoCounterLiesOverItsPrices) {

@@ -214,7 +214,7 @@ void MarketWindow::draw_row(const Rect& r, const s_market::Row& row) {
     ui.text({r.x, price_y}, phrase("%d kreds", row.price), 13, screen.player->kreds >= row.price ? UI::GOLD.toward(WHITE, 0.3) : UI::MUTED, RIGHT, r.w - 12);
   }
   if (t.pressed) in_sight = !covered();  // nobody buys at a price that he doesn't see: his press only brings the window to the front
-  if (!t.clicked || !in_sight || waits()) return;
+  if (!t.clicked || !in_sight || waits() || ui.hasty()) return;  // the next thing may lie under the second half of a double click
   if (phone) {
     looked = row.n;
     return;

@@ -11,6 +11,7 @@ namespace {
 const Switch SAY{"--say=hello@12;/w Ana hi@14", "writes in the chat, each line at its second"};
 constexpr size_t MOST_LINES = 8;
 constexpr double STAYS = 25, FADES = 5, READ = 8;  // seconds
+constexpr double UNREAD_ROWS = 7;        // a long message and two short answers
 constexpr double PAUSE = 1, OLD = 30;    // seconds: after a line was heard, since a server passes over who is faster; after which one is left unsaid
 constexpr double STEP = 18, LETTERS = 13, BRIEF = 166;  // BRIEF: a column of orders without explanations
 constexpr double FURTHER = 14;  // to the right begin a line's further rows: nobody writes one that looks like another's line
@@ -170,7 +171,7 @@ void ChatBox::draw_lines(Rect room, bool hangs) {
       l.shown = words(l);
       l.height = canvas.lines_height(l.shown, pen, step);
     }
-    const bool unread = l.age < READ && height + l.height < 3 * room.h;  // however long it is, and whoever speaks after him
+    const bool unread = l.age < READ && height + l.height <= UNREAD_ROWS * step;  // however long it is, and whoever speaks after him
     if (height > 0 && height + l.height > room.h && !unread) break;
     height += l.height;
   }

@@ -111,7 +111,7 @@ TEST(Accounts, ChangesThatComeTogetherFailTogether) {
   const auto all_make = [&] {
     heard.clear();
     for (int i = 0; i < 30; ++i) many.tasks.run(many.make("om" + std::to_string(i)));
-    for (int i = 0; i < 5000 && heard.size() < 30; ++i) {
+    for (int i = 0; i < 20'000 && heard.size() < 30; ++i) {
       b.accounts.tasks.step(0.01);
       many.tasks.step(0.01);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -84,7 +84,7 @@ TEST(Backups, ARestoredOneLetsEverybodyIn) {
     calls.on<s_chars>([&](Peer, const s_chars&) { chooses = true; });
     calls.on<s_login>([&](Peer, const s_login& m) { EXPECT_TRUE(m.ok) << m.why; });
     calls.send(SERVER, c_login{.user = name, .password = "parola-" + name, .version = again.door->published_version()});
-    for (int i = 0; i < 5000 && !again.player(screen.me()); ++i) {
+    for (int i = 0; i < 20'000 && !again.player(screen.me()); ++i) {
       calls.flush();
       again.deliver();
       again.step(1 / 60.0);

@@ -53,7 +53,7 @@ struct VillageOfFriends {
     server.frame(seconds);
   }
   void settle(const std::function<bool()>& done) {
-    for (int i = 0; i < 5000 && !done(); ++i) {
+    for (int i = 0; i < 30'000 && !done(); ++i) {
       turn();
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -366,7 +366,7 @@ TEST(Sanctions, HoldAtOnceWhileAnotherProgramKeepsTheFile) {
   s.tasks.step(0.01);
   for (const char* who : {"ana", "ion"}) EXPECT_NE(s.banned_why(who), "") << who;
   other.reset();
-  for (int i = 0; i < 1000 && s.tasks.size(); ++i) {
+  for (int i = 0; i < 10'000 && s.tasks.size(); ++i) {
     s.tasks.step(0.01);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
@@ -388,7 +388,7 @@ TEST(Sanctions, WhatCannotBeReadIsNotWrittenOver) {
   const auto written = std::make_shared<bool>(true);
   struct Try { static Task<> ban(Sanctions& s, std::shared_ptr<bool> written) { *written = co_await s.change("ion", [](Sanction& one) { one.ban = -1; one.by = "vlad"; }); } };
   s.tasks.run(Try::ban(s, written));
-  for (int i = 0; i < 1000 && s.tasks.size(); ++i) s.tasks.step(0.01);
+  for (int i = 0; i < 10'000 && s.tasks.size(); ++i) s.tasks.step(0.01);
   EXPECT_FALSE(*written);
   EXPECT_NE(s.banned_why("ion"), "") << "it holds all the same";
   EXPECT_EQ(disk.read("sanctions.json").text, "{\"ana\": {\"ban\": -1,");
@@ -402,7 +402,7 @@ TEST(Sanctions, HoldWhileTheDiskIsFullAndAreWrittenAfterwards) {
   struct Ban { static Task<> give(Sanctions& s, std::string who) { co_await s.change(who, [](Sanction& one) { one.ban = -1; one.by = "vlad"; }); } };
   const auto ban = [&](const char* who) {
     s.tasks.run(Ban::give(s, who));
-    for (int i = 0; i < 1000 && s.tasks.size(); ++i) {
+    for (int i = 0; i < 10'000 && s.tasks.size(); ++i) {
       s.tasks.step(0.01);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -486,9 +486,10 @@ TEST(Administration, WhoIsMutedMayStillAskForHelp) {
 TEST(Company, AGuildIsFoundedLedAndLeft) {
   VillageOfFriends village;
   Friend ana(village, "ana"), ion(village, "ion"), vlad(village, "vlad");
+  const Council& council = village.server.services.need<Council>();
   const auto does = [&](Friend& who, const char* what, const std::string& arg = "") {
     who.ask(c_guild{what, arg});
-    for (int i = 0; i < 50; ++i) village.turn(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    village.settle([&] { return council.tasks.size() == 0; });  // until the disk has it
     for (Friend* f : {&ana, &ion, &vlad}) f->listen();
   };
   Player& founder = *ana.body;

@@ -27,6 +27,7 @@
 #include "game/things/items/price.h"
 #include "game/things/items/stats.h"
 #include "game/things/requests/requests.h"
+#include "game/things/rewards/gifts.h"
 #include "game/things/smith/memory.h"
 #include "game/trials/atlas/atlas.h"
 #include "game/trials/expeditions/spoils.h"
@@ -93,6 +94,14 @@ struct Client {
     for (auto& h : heard) all += (all.empty() ? "" : " | ") + h;
     return all;
   }
+  bool until(const std::function<bool()>& done) {
+    for (int i = 0; i < 20000 && !done(); ++i) {
+      world.turn();
+      hear();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+  }
   void hear() {
     for (Peers::Event e; peers->next(e);) {
       if (e.kind == Peers::Event::SAID) calls.take(e.peer, e.data);
@@ -122,6 +131,7 @@ TEST(Door, FromTheFirstAccountToTheThirdCharacter) {
   Player* p = &*world.server.players.begin();
   EXPECT_EQ(p->label + p->race + p->klass, "Anaorcmag");
   EXPECT_EQ(p->bag.equip["weapon"], "w_staff");
+  ana.until([&] { return !p->pockets.of<GiftsGiven>().day.empty(); });  // or the day's gift comes later, and changes her kreds
   p->level = 12;
   p->kreds = 345;
 
@@ -373,13 +383,7 @@ TEST(Door, ANewPasswordPutsOut) {
     Task<> change() { co_await main.accounts->set_password("vlad", "alta parola"); }
   } admin{world.server, {}};
   admin.tasks.run(admin.change());
-  for (int i = 0; i < 200; ++i) {
-    admin.tasks.step(0.1);
-    vlad.world.turn();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  if (vlad.linked) vlad.listen();
-  EXPECT_FALSE(vlad.linked);
+  EXPECT_TRUE(vlad.until([&] { return admin.tasks.step(0.1), !vlad.linked; }));
   EXPECT_EQ(world.server.players.size(), 0u);
 }
 

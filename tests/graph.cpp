@@ -111,7 +111,7 @@ namespace {
 struct Academy : Valley {  // whoever looks at his graph has a standing for trials
   Academy() : Valley({"--server", "--nomobs", "--graphdemo"}) {}
   void until(auto holds) {
-    for (int i = 0; i < 1000 && !holds(); ++i) {
+    for (int i = 0; i < 20'000 && !holds(); ++i) {
       run(0.02);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

@@ -37,7 +37,7 @@ TEST(Lands, TunnelOpensAtItsLevel) {
     p.pockets = {};
     p.put({Lands::CYBER.x, 16, Lands::CYBER.y});
     watch_tunnel(main);
-    for (int i = 0; i < 2000 && main.tasks.size(); ++i) { main.tasks.step(0.01); std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
+    for (int i = 0; i < 20'000 && main.tasks.size(); ++i) { main.tasks.step(0.01); std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
   };
   int news = 0;
   LogListener listen([&](std::string_view line, bool) { news += line.find("reached Cybercity") != line.npos; });

@@ -404,6 +404,9 @@ TEST(Market, NothingIsLostOrDoubledWheneverTheServerEnds) {
     if (life) {
       char begun;
       ASSERT_EQ(::read(pipe[0], &begun, 1), 1);
+      const auto board = [&] { return read_file(folder.path / "market.json").text; };
+      const std::string before = board();
+      for (int i = 0; i < 60'000 && board() == before; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // however busy the disk is
       std::this_thread::sleep_for(std::chrono::microseconds(Random(u64(life)).whole(5000, 300'000)));
       ::kill(server, SIGKILL);
     }

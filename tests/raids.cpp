@@ -19,6 +19,17 @@ void break_heart(Valley& valley, Player& by) {
   const Closed plot = copy_at(dvec3(by.position()));
   for (Monster& m : valley.main.monsters) if (m.alive() && m.kind->key == std::string_view("hot_heart") && copy_at(dvec3(m.position())) == plot) m.fall(by);
 }
+/// What his screen is told at the end. No time passes while the disk writes down what he did: he would be told that it takes long.
+s_raid ended(Valley& valley, Player& by) {
+  Tasks& reports = valley.main.services.need<Herds>().reports.tasks;
+  s_raid end{.slot = 0};
+  EXPECT_TRUE(valley.until([&] {
+    for (int i = 0; i < 20000 && reports.size(); ++i) reports.step(0), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (const s_raid& m : valley.told<s_raid>(by)) end = m;
+    return end.over();
+  }));
+  return end;
+}
 }  // namespace
 
 TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
@@ -26,11 +37,6 @@ TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
   Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
   Raids& raids = valley.main.services.need<Raids>();
   const auto in_raid = [&](Player& p) { return raids.of(p) != nullptr; };
-  const auto ended = [&](Player& p) {  // what his screen is told at the end
-    s_raid end{.slot = 0};
-    EXPECT_TRUE(valley.until([&] { for (const s_raid& m : valley.told<s_raid>(p)) end = m; return end.over(); }));
-    return end;
-  };
   settle_in(dan);
   dan.ask(c_item{"hotar", 20});
   ASSERT_TRUE(in_raid(dan.p)) << dan.note;
@@ -41,10 +47,10 @@ TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
   EXPECT_NE(copy_at(dvec3(ana.p.position())), copy_at(dvec3(dan.p.position())));
   for (Monster& m : valley.main.monsters) if (copy_at(dvec3(m.position())) == copy_at(dvec3(dan.p.position()))) EXPECT_TRUE(m.refuses(&ana.p) && !m.refuses(&dan.p));
   break_heart(valley, dan.p);
-  EXPECT_EQ(ended(dan.p).said, "Ți-ai trecut tabăra: e publicată. De acum o pot ataca și alții, iar ea îți strânge tribut.");
+  EXPECT_EQ(ended(valley, dan.p).said, "Ți-ai trecut tabăra: e publicată. De acum o pot ataca și alții, iar ea îți strânge tribut.");
   EXPECT_LT(level_distance(dan.p.position(), {-15.8f, 0, 3}), 1);
   valley.asks(ana.p, c_item{"raid_leave", 0});
-  const s_raid left = ended(ana.p);
+  const s_raid left = ended(valley, ana.p);
   EXPECT_TRUE(!left.won && left.said.starts_with("Ai părăsit ")) << left.said;
 
   // Another's camp: he holds out once, and is broken once.
@@ -65,7 +71,7 @@ TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
   EXPECT_EQ(ana.p.pockets.of<AttackLists>().camps.size(), 2u);
   valley.run(3.1);  // until something harms him
   ana.p.take_damage(1'000'000, nullptr);
-  EXPECT_EQ(ended(ana.p).said, "Ai căzut în tabăra lui dan.");
+  EXPECT_EQ(ended(valley, ana.p).said, "Ai căzut în tabăra lui dan.");
   valley.until([&] { return !ana.p.dead; });
   valley.put(ana.p, {-17, 3});
   dan.ask(c_item{"hotar", 0});
@@ -82,7 +88,7 @@ TEST(Raids, ACampIsProvenRaidedAndItsOwnerHearsOfIt) {
   ASSERT_TRUE(in_raid(ana.p)) << ana.note;
   const i64 kreds = ana.p.kreds;
   break_heart(valley, ana.p);
-  const s_raid won = ended(ana.p);
+  const s_raid won = ended(valley, ana.p);
   EXPECT_TRUE(won.won && won.said.starts_with("Ai spart tabăra lui dan")) << won.said;
   EXPECT_GE(won.pay, pay + pay / 100);
   EXPECT_EQ(ana.p.kreds, kreds + won.pay);
@@ -225,8 +231,7 @@ TEST(Raids, AFortressIsThreeCampsOfWhichTwoMustFall) {
   valley.run(21);  // the second holds out
   ASSERT_TRUE(raids.of(ana.p));
   break_heart(valley, ana.p);
-  s_raid end{.slot = 0};
-  valley.until([&] { for (const s_raid& m : valley.told<s_raid>(ana.p)) end = m; return end.over(); });
+  const s_raid end = ended(valley, ana.p);
   EXPECT_TRUE(end.won && end.fort && end.pay > 0) << end.said;
   dan.ask(c_item{"hotar", 0});
   ASSERT_EQ(dan.state.fort.log.size(), 1u);

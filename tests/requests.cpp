@@ -55,7 +55,7 @@ struct Hub {
   }
   void sign_up_all(const std::vector<std::string>& names) {
     for (const std::string& name : names) server.accounts->tasks.run(sign_up(*server.accounts, name, name[0] == 'i'));
-    for (int i = 0; i < 5000 && server.accounts->tasks.size(); ++i) {
+    for (int i = 0; i < 20'000 && server.accounts->tasks.size(); ++i) {
       turn();
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

@@ -256,7 +256,7 @@ TEST(Presents, ComeToWhoeverPlays) {
   ion.kreds = 300;
   const i64 potions = ion.bag.pots["en"];
   const auto result = [&](const char* name = "a.json") { return from_json(read_file(folder / "done" / name).text).value_or(Value()); };
-  for (int i = 0; i < 1000 && (result().none() || result("d.json").none()); ++i) {
+  for (int i = 0; i < 20'000 && (result().none() || result("d.json").none()); ++i) {
     v.run(0.1);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }

@@ -74,7 +74,7 @@ TEST(Wardrobe, NobodyPaysTwiceForAnAnswerThatWasLost) {
   Shop shop;
   premium.shop = [&](std::string, std::string item, std::string number) { return sell(shop, std::move(item), std::move(number)); };
   const auto until = [&](const std::function<bool()>& happened) {
-    for (int i = 0; i < 2000 && !happened(); ++i) {
+    for (int i = 0; i < 20'000 && !happened(); ++i) {
       v.run(0.005);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

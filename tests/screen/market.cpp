@@ -73,7 +73,10 @@ TEST(MarketWindow, ADoubleClickMeansOneThing) {
     for (const bool down : {true, false}) home.window->put({.kind = Event::BUTTON, .down = down, .clicks = clicks, .at = row});
     home.frame(30);
   }
-  EXPECT_EQ(std::count(inv.begin(), inv.end(), "w_broad"), 1) << "the next one had come under the pointer";
+  const auto has = [&] { return std::count(inv.begin(), inv.end(), "w_broad"); };
+  home.until([&] { return has() > 0; });
+  home.frame(30);
+  EXPECT_EQ(has(), 1) << "the next one had come under the pointer";
 }
 
 TEST(MarketWindow, NoCounterLiesOverItsPrices) {

@@ -28,7 +28,8 @@ struct Keeper {
     calls.flush();
     valley.main.deliver();
     const Services& all = valley.main.services;
-    for (int i = 0; i < 2000 && (i < 5 || herds().tasks.size() || all.find<Bands>()->tasks.size() || all.find<Raids>()->tasks.size()); ++i) {
+    const auto goes_on = [&] { return herds().tasks.size() + herds().reports.tasks.size() + all.find<Bands>()->tasks.size() + all.find<Raids>()->tasks.size() > 0; };
+    for (int i = 0; i < 20000 && (i < 5 || goes_on()); ++i) {
       valley.run(0.02);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

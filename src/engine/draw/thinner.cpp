@@ -30,7 +30,7 @@ Thinner::Thinner(const std::vector<const Mesh*>& surfaces, bool outline) : outli
   // Corners at the same place are one spot.
   std::vector<u32> order(places.size()), spot_of(places.size());
   for (u32 i = 0; i < order.size(); ++i) order[i] = i;
-  const auto key = [this](u32 i) { return std::tie(places[i].x, places[i].y, places[i].z, i); };
+  const auto key = [this](u32 i) { return std::tuple(places[i].x, places[i].y, places[i].z, i); };
   std::sort(order.begin(), order.end(), [&](u32 a, u32 b) { return key(a) < key(b); });
   for (const u32 i : order) {
     if (spots.empty() || spots.back().at != places[i]) spots.push_back({places[i], i});

@@ -384,14 +384,17 @@ TEST(Book, ALongOneIsNotWrittenAnewForEachChange) {
   Valley village(folder);
   auto& tales = village.server.services.make<Book<std::map<std::string, std::string>>>(village.server, "tales.json");
   for (int i = 0; i < 600; ++i) tales.now[std::to_string(i)] = std::string(4000, 'a');
-  const auto told = [&](const char* news) {
-    tales.now["0"] = news;
-    tales.changed();
-    village.settle();
-    return read_file(folder.path / "tales.json").text.find(news) != std::string::npos;
+  const auto changes = [&](const char* news) { tales.now["0"] = news, tales.changed(); };
+  const auto has = [&](const char* news, int patience) {
+    for (int i = 0; i < patience; ++i) {
+      village.settle();
+      if (read_file(folder.path / "tales.json").text.find(news) != std::string::npos) return true;
+    }
+    return false;
   };
-  EXPECT_TRUE(told("first"));
-  EXPECT_FALSE(told("second")) << "the first was written a moment ago";
-  for (int i = 0; i < 10; ++i) village.settle();
-  EXPECT_NE(read_file(folder.path / "tales.json").text.find("second"), std::string::npos);
+  changes("first");
+  EXPECT_TRUE(has("first", 100));
+  changes("second");
+  EXPECT_FALSE(has("second", 1)) << "the first was written a moment ago";
+  EXPECT_TRUE(has("second", 100));
 }

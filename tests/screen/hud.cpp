@@ -122,6 +122,14 @@ TEST(Touch, LetsGoOfEverythingThatIsHidden) {
   put(0, world + vec2(60, 0), true, true);
   put(0, world + vec2(60, 0), false);
   EXPECT_LT(p.screen->rig.yaw, yaw) << "a finger on the world turns the camera";
+
+  const vec2 middle(560, 300), apart(90, 0);  // the left one comes down where one steers, too
+  const double far = p.screen->rig.dist;
+  for (const u8 finger : {0, 1}) put(finger, middle + apart * (finger ? 0.5f : -1.f), true);
+  for (const u8 finger : {0, 1}) put(finger, middle + apart * (finger ? 2.f : -3.f), true, true);
+  EXPECT_LT(p.screen->rig.dist, far) << "two fingers come closer";
+  EXPECT_EQ(keys.stick, vec2(0));
+  for (const u8 finger : {0, 1}) put(finger, middle, false);
 }
 
 TEST(HudPlaces, LieApartInEveryWindow) {

@@ -19,6 +19,7 @@ constexpr double SLACK = 8;                          // round a button
 constexpr double SHORTEST = 0.15, RESTS = 0.45;      // seconds: of a press; after which a finger asks who is there
 constexpr double STILL = 14, STICK_STILL = 10;       // pixels and units by which it may slip meanwhile
 constexpr double PINCH = 0.03;                       // metres for a pixel
+constexpr double TOGETHER = 0.2, PAIR = 170;         // seconds and units: so soon and so near come two fingers of one hand
 constexpr double TRIAL_AT = 9;                       // seconds
 constexpr double GAP = 12, SIDE = 24, HEAD = 74, TILE = 150;  // of the menu; a tile's greatest height
 size_t columns(double width) { return width < 500 ? 3 : 4; }  // of tiles, on a panel
@@ -101,9 +102,12 @@ void TouchControls::down(u8 number, vec2 pixel) {
     const std::vector<Button> all = buttons();
     const auto away = [&](const Button& b) { return glm::distance(b.at, at); };
     for (const Button& b : all) if (away(b) < b.radius + SLACK && (!nearest || away(b) < away(*nearest))) nearest = &b;
-    const bool steered = std::any_of(fingers.begin(), fingers.end(), [this](const Finger& o) { return steers(o); });
+    const auto steering = std::find_if(fingers.begin(), fingers.end(), [this](const Finger& o) { return steers(o); });
+    const bool steered = steering != fingers.end();
     if (nearest) press(nearest->action);
-    else if (!steered && at.x < 0.42 * size.x && at.y > 0.38 * size.y) f.role = Finger::STICK;
+    else if (steered && f.since < steering->since + TOGETHER && still(*steering) && glm::distance(units(steering->at), at) < PAIR) {
+      steering->role = f.role = Finger::CAMERA;  // two fingers of one hand come closer or go away, wherever the first came down
+    } else if (!steered && at.x < 0.42 * size.x && at.y > 0.38 * size.y) f.role = Finger::STICK;
     else f.role = Finger::CAMERA;
     if (f.role != Finger::CAMERA) screen.window.no_pointer(number);
   }

@@ -320,7 +320,8 @@ void Screen::frame(double dt, double fraction) {
   main.tasks.step(dt);
   fps += (1 / std::max(dt, 0.001) - fps) * 0.05;
   const bool reads = ui.fingers() && things->looks.shows_card(ui);  // a phone has no room beside a thing's card
-  notices.frame(windows->hold_notices() || reads, features.need<Fray>().takes_his_eyes(), dt);
+  const bool falls = ui.fingers() && player && player->dead;  // nor beside who struck him down and where he rises
+  notices.frame(windows->hold_notices() || reads, falls || features.need<Fray>().takes_his_eyes(), dt);
   report_corrections();
   if (const int pace = shadow_watch->frame(dt, player && window.focused() && settings.get("picture", "shadow_auto").whole(1) == 1, most_frames))
     notices.mention(phrase("Umbra soarelui e acum mai ușoară, ca jocul să meargă mai fluent (%d cadre/s).  F2: grafica", pace));

@@ -65,6 +65,7 @@ struct Parts {
 void Tutorial::draw() {
   if (covered() || waits > 0) return;
   const auto held = screen.hud->scaled();
+  if (now() && screen.notices.covers(card)) return;  // half of it would look out beside a long line
   if (const Lesson* lesson = now()) draw_lesson(*lesson);
   else if (tip && !must_wait(*tip)) draw_tip();
 }

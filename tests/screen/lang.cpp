@@ -68,6 +68,7 @@ TEST(Lang, SaysNoKeysToFingers) {
   EXPECT_EQ(e.L.t("Scop atins: Vârful Turnului! Primești 300000 kreds, companionul Drăcușorul turnului (O)."), "Goal reached: Top of the Tower! You receive 300,000 kreds, the companion the Tower's Imp (Goals).");
   e.L.choose("ro");
   EXPECT_EQ(e.L.t("G - Liftul turnului"), "🗨 Liftul turnului");
+  EXPECT_EQ(e.L.t("\1M\1 deschide harta lumii. O tragi, o mărești și îi pui semne."), "Atinge Meniu, apoi Hartă. O tragi, o mărești cu două degete și îi pui semne.");
 }
 
 TEST(Lang, NamesWhatOneIsPaid) {

@@ -190,7 +190,8 @@ std::string Phrases::turn(std::string_view s, int depth) {
     for (const std::string& way : {small, first + small.substr(std::min(small.size(), lower(first).size()))})
       if (const auto known = exact.find(way); known != exact.end()) return upper(known->second);
   }
-  if (const std::string_view st = trim(s); st.size() != s.size() && !st.empty())
+  const bool marked = s.front() == '\1' || s.back() == '\1';  // which stands round a key's name, and is no blank
+  if (const std::string_view st = trim(s); !marked && st.size() != s.size() && !st.empty())
     if (const std::string turned = turn(st, depth); turned != st) {
       const size_t before = size_t(st.data() - s.data());
       return std::string(s.substr(0, before)) + turned + std::string(s.substr(before + st.size()));

@@ -271,7 +271,7 @@ void Login::path(Room& r) {
   ui.paragraph(r, ui.t(CLASSES[klass].name) + "  -  " + ui.t(CLASSES[klass].about), {.size = 14, .color = Front::TEXT, .shadow = 0}, 20);
   r.skip(2);
   Room line(r, 10);
-  if (ui.check({line.x, line.y, 26, 22}, "", consent, {.name = "consent"})) say("");  // it may have asked for this
+  if (ui.check({line.x, line.y, 26, 22}, "", consent, {.name = "consent"})) message.clear();  // it may have asked for this
   line.x += 32, line.w -= 32, line.gap = 0;
   const std::string link = ui.rich(line,
                                    "Am cel puțin 16 ani și accept [url=terms][color=#f8dda5]Termenii de utilizare[/color][/url] "

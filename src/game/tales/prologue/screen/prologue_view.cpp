@@ -104,7 +104,7 @@ PrologueView::PrologueView(Screen& s)
   });
   s.hud->words.add(Hud::ABOUT, [this](const Player& me) {
     const char* words = prologue::near_sign(me) ? "G - Cercetează semnul" : "Semnul de lângă fântână";
-    if (sees_sign(me)) screen.hud->say({.at = sign() + vec3(0, 1.3f, 0), .text = words, .color = CYAN});
+    if (sees_sign(me)) screen.hud->say({.at = sign() + vec3(0, 1.3f, 0), .text = words, .color = CYAN, .key = prologue::near_sign(me)});
   });
 }
 

@@ -124,7 +124,7 @@ void Settings::by_key(const Rect& r) {
   const std::pair<Key, const char*> all[] = {
       {screen.keys.code("calendar"), "Calendar"},
       {screen.keys.code("wardrobe"), "Garderoba"},
-      {KEY_F10, "Schimbă personajul"},
+      {KEY_F10, r.w < 400 ? "Personaje" : "Schimbă personajul"},
   };
   for (int i = 0; const auto& [key, words] : all) {
     if (!screen.ui.button(cell(r, 3, r.h, i++), words)) continue;

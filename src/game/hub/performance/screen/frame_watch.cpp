@@ -116,7 +116,9 @@ void FrameWatch::judge(double pace) {
   if (c.quality >= 0) {
     picture.set_quality(c.quality);
     picture.phone_reach();
-    screen.notices.mention(phrase("Telefonul nu ținea pasul (%d cadre/s): grafica e acum %s.", pace, c.quality ? "medie" : "scăzută"));
+    const char* name = c.quality ? "medie" : "scăzută";
+    screen.notices.mention(screen.ui.fingers() ? phrase("Telefonul nu ținea pasul (%d cadre/s): grafica e acum %s.", pace, name)
+                                               : phrase("Calculatorul nu ținea pasul (%d cadre/s): grafica e acum %s.", pace, name));  // in a browser
   }
   if (c.dots > 0 && !(picture.phone_safe && c.dots > dots)) {
     picture.set_dots(c.dots);

@@ -171,7 +171,8 @@ void Settings::sound_and_picture(Room& room) {
   int quality = screen.picture->quality;
   if (ui.choice(row(room, "Calitatea graficii (F2)"), quality, std::array<std::string_view, 3>{names[0], names[1], names[2]})) {
     screen.picture->set_quality(quality);
-    if (ui.light() && quality > 0) note = "Dacă telefonul nu ține pasul, jocul coboară singur calitatea.";
+    if (ui.light() && quality > 0) note = ui.fingers() ? "Dacă telefonul nu ține pasul, jocul coboară singur calitatea."
+                                                       : "Dacă jocul merge greu, coboară singur calitatea.";
   }
 
   const bool shadow_set = box(room, "Umbra soarelui", "o face mai ușoară când jocul merge greu", "picture", "shadow_auto");
@@ -202,7 +203,9 @@ void Settings::sound_and_picture(Room& room) {
   int cap = at == std::end(PICTURES) ? 0 : int(at - std::begin(PICTURES));
   if (ui.choice(row(room, "Cadre pe secundă, cel mult"), cap, std::array<std::string_view, 4>{"30", "60", "120", "fără limită"})) pictures(PICTURES[cap]);
   bool spares = screen.most_frames == 30;
-  if (ui.light() && ui.check(row(room, "Economie baterie"), "30 de cadre pe secundă: telefonul se încălzește mai puțin și bateria ține mai mult", spares))
+  const char* saves = ui.fingers() ? "30 de cadre pe secundă: telefonul se încălzește mai puțin și bateria ține mai mult"
+                                   : "30 de cadre pe secundă: calculatorul se încălzește mai puțin";
+  if (ui.light() && ui.check(row(room, "Economie baterie"), saves, spares))
     pictures(spares ? 30 : 60);
 
   const Rect speed = row(room, "Viteza camerei cu mouse-ul");

@@ -87,6 +87,7 @@ void QuitWindow::try_out() {
 void QuitWindow::step(double dt) {
   try_out();
   if (holds_keys() && !screen.player) show(CLOSED);  // the link broke: the door is there again
+  if (mode == STOPPED && screen.player && screen.player->dead) show(CLOSED);  // that fight is over
   if (mode != COUNT) return;
   if (Player* me = screen.player; me && told_of != me) {  // also the next program, when he walks over a border meanwhile
     told_of = *me;

@@ -28,7 +28,7 @@ std::string felled_by(const Felled& f) {
 double fallen_at(const vec2& size) { return size.y * (size.y > size.x ? 0.36 : 0.45); }
 /// All of them.
 Rect fallen_place(const vec2& size) {
-  const double width = std::min<double>(size.x, 380);
+  const double width = std::min<double>(size.x, 440);
   return {(size.x - width) / 2, fallen_at(size) - 40, width, 126};
 }
 

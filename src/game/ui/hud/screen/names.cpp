@@ -133,7 +133,7 @@ void Names::person(const Person& p) {
   const bool talks = away <= TALK_RANGE && screen.interaction.knows(p.role);
   Label l{.person = &p, .anchor = *anchor, .color = protector ? PROTECTOR : PERSON, .size = 15, .weight = talks ? IN_TALK : VILLAGER, .distance = away};
   l.known = &know(number(&p), made_of(p.name, 0, screen.ui.L.on), l.size, [&] { return screen.ui.t(p.name); });
-  const double width = (talks ? std::max(l.known->width, 150.0) : l.known->width) + 8;
+  const double width = (talks ? std::max(l.known->width, 140.0) : l.known->width) + 8;
   l.place = {anchor->x - width / 2, anchor->y - 23, width, talks ? 39.0 : 20.0};
   add(l);
 }
@@ -266,18 +266,17 @@ void Names::draw(const Label& l) {
     screen.ui.canvas.polygon(std::array{tip, tip + vec2(-8, -10), tip + vec2(8, -10)}, PickedFoe::PALE);
   }
   const bool above = l.mob || l.player || l.person;
-  if (!l.strays || !l.person) line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
+  std::string does;  // with whom he talks
   if (l.person && l.weight == IN_TALK) {
     const char* custom = screen.hud->customs.first(*l.person);
     const bool elsewhere = std::any_of(words.begin(), words.end(), [](const Word& w) { return w.key; });  // the key does that first
-    const std::string does = screen.ui.t(phrase("G - %s", custom ? custom : service(*l.person)));
-    const std::string says = l.strays ? phrase("%s: %s", k.caption, does) : does;
-    vec2 middle = l.anchor + vec2(0, 12);
-    if (l.strays) {  // it is longer than the name, for which there was room
-      const double half = screen.ui.canvas.width(says, {.size = 13}) / 2 + 8;
-      middle.x = float(std::max(half, std::min<double>(middle.x, screen.ui.size().x - half)));
-    }
-    if (custom || !elsewhere) line(middle, says, 13, TALK);
+    if (custom || !elsewhere) does = screen.ui.t(phrase("G - %s", custom ? custom : service(*l.person)));
+  }
+  if (l.strays && l.person && does.empty()) return;  // a name alone, so far away, seems to be another's
+  line(above ? l.anchor - vec2(0, 8) : l.anchor, k.caption, l.size, l.color);
+  if (!does.empty()) {  // it may be longer than the name, for which there was room
+    const float half = float(screen.ui.canvas.width(does, {.size = 13})) / 2 + 8;
+    line({std::max(half, std::min(l.anchor.x, screen.ui.size().x - half)), l.anchor.y + 12}, does, 13, TALK);
   }
   if (l.player) {
     screen.ui.bar(bar_under(l.anchor), FightBars::share(l.player->hp, l.player->max_hp), PLAYER_LIFE);

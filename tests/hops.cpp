@@ -356,22 +356,18 @@ TEST(Hops, WhatIsSentToWhoseProgramEndsIsThereWhenSheIsBack) {
   const i64 had = her.body->kreds;
   Main& vale = her.land.programs["vale"]->server;
   her.land.programs["jungla"]->server.services.need<Resume>().stop();  // whoever plays there still counts as there
-  const auto main_program_goes_on = [&] {
-    for (int i = 0; i < 30; ++i) {
-      her.land.programs["vale"]->turn();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-  };
-  main_program_goes_on();
+  for (int i = 0; i < 30; ++i) {
+    her.land.programs["vale"]->turn();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   Realm& realm = vale.services.need<Realm>();
   realm.send("ana#0", s_whisper{"ion", "salut", false});
   realm.pay("ana#0", 70);
   her.land.kill("jungla");
-  main_program_goes_on();
-  vale.data.wait();  // what isn't written down yet as she comes would wait until she next comes
   her.land.begin("jungla");
-  EXPECT_TRUE(her.until([&] { return her.ana.knows("from ion: salut"); }));
-  EXPECT_TRUE(her.until([&] { return her.body && her.body->kreds == had + 70; }));
+  const auto soon = [&](const std::function<bool()>& done) { return her.until([&] { return vale.data.wait(), done(); }); };  // a slow disk would pay her next time
+  EXPECT_TRUE(soon([&] { return her.ana.knows("from ion: salut"); }));
+  EXPECT_TRUE(soon([&] { return her.body && her.body->kreds == had + 70; }));
 }
 
 TEST(Hops, WhatIsSentWhileAllProgramsEndArrivesAtOnce) {

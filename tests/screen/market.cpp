@@ -66,6 +66,7 @@ TEST(MarketWindow, ADoubleClickMeansOneThing) {
   }
   Windows& windows = *home.screen->windows;
   windows.open("market");
+  ASSERT_TRUE(home.sees("row"));
   home.frame(30);
   const vec2 row = (vec2(windows.place("market")->x, windows.place("market")->y) + vec2(300, 158)) * home.ui->zoom;
   home.move(row);

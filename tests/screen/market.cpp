@@ -62,6 +62,7 @@ TEST(MarketWindow, ADoubleClickMeansOneThing) {
     inv[size_t(place)] = "w_broad";
     home.screen->main.calls.send(SERVER, c_market{.what = "put", .n = place, .price = 100});
     ASSERT_TRUE(home.until([&] { return inv[size_t(place)].empty(); }));
+    home.server.data.wait();  // she has one trade under way at a time
     home.frame(30);
   }
   Windows& windows = *home.screen->windows;

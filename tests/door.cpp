@@ -366,10 +366,7 @@ TEST(Door, WhoLogsInIsNotPutOutAndKeepsNobodyOutAfterwards) {
   }
   world.turn();  // on a busy machine some have their answers already
   EXPECT_GT(world.server.linked_peers().size(), Door::PLACES - 10) << "who logs in is not put out";
-  for (int i = 0; i < 20000 && world.server.linked_peers().size() > Door::PLACES - 10; ++i) {
-    world.turn();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  all[0]->until([&] { return world.server.linked_peers().size() <= Door::PLACES - 10; });
   EXPECT_EQ(world.server.linked_peers().size(), Door::PLACES - 10);
 }
 

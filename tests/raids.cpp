@@ -19,12 +19,12 @@ void break_heart(Valley& valley, Player& by) {
   const Closed plot = copy_at(dvec3(by.position()));
   for (Monster& m : valley.main.monsters) if (m.alive() && m.kind->key == std::string_view("hot_heart") && copy_at(dvec3(m.position())) == plot) m.fall(by);
 }
-/// What his screen is told at the end. No time passes while the disk writes down what he did: he would be told that it takes long.
+/// What his screen is told at the end. Unless the disk is full no time passes while it writes down what he did: he would be told that it takes long.
 s_raid ended(Valley& valley, Player& by) {
   Tasks& reports = valley.main.services.need<Herds>().reports.tasks;
   s_raid end{.slot = 0};
   EXPECT_TRUE(valley.until([&] {
-    for (int i = 0; i < 20000 && reports.size(); ++i) reports.step(0), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (int i = 0; i < 20000 && reports.size() && !valley.main.data.full; ++i) reports.step(0), std::this_thread::sleep_for(std::chrono::milliseconds(1));
     for (const s_raid& m : valley.told<s_raid>(by)) end = m;
     return end.over();
   }));
@@ -165,16 +165,11 @@ TEST(Raids, AServerThatStopsMakesNobodyLose) {
 TEST(Raids, NobodyIsPaidOrToldBeforeTheDiskHasIt) {
   Valley valley({"--server", "--nomobs", "--hotarnoip"});
   Keeper dan(valley, "dan", 30), ana(valley, "ana", 30);
-  const auto ended = [&](Player& p) {
-    s_raid end{.slot = 0};
-    valley.until([&] { for (const s_raid& m : valley.told<s_raid>(p)) end = m; return end.over(); });
-    return end;
-  };
   settle_in(dan);
   dan.ask(c_item{"hotar", 20});
   valley.main.data.full = true;
   break_heart(valley, dan.p);
-  const s_raid refused = ended(dan.p);
+  const s_raid refused = ended(valley, dan.p);
   EXPECT_EQ(std::pair(refused.won, refused.said), std::pair(false, std::string("Tabăra nu a putut fi salvată. Încearcă din nou.")));
   valley.main.data.full = false;
   dan.write([](Camp& c) { c.published = true; });
@@ -184,7 +179,7 @@ TEST(Raids, NobodyIsPaidOrToldBeforeTheDiskHasIt) {
   valley.main.data.full = true;
   const i64 kreds = ana.p.kreds;
   break_heart(valley, ana.p);
-  EXPECT_EQ(ended(ana.p).said, "Ai spart tabăra lui dan. Prada îți vine de îndată ce serverul o poate scrie.");
+  EXPECT_EQ(ended(valley, ana.p).said, "Ai spart tabăra lui dan. Prada îți vine de îndată ce serverul o poate scrie.");
   EXPECT_EQ(ana.p.kreds, kreds);
   valley.main.data.full = false;
   EXPECT_TRUE(valley.until([&] { return ana.p.kreds > kreds; }));

@@ -153,6 +153,10 @@ Rect common(const Rect& a, const Rect& b) {
   const float left = std::max(a.x, b.x), top = std::max(a.y, b.y);
   return {left, top, std::max(0.f, std::min(a.right(), b.right()) - left), std::max(0.f, std::min(a.bottom(), b.bottom()) - top)};
 }
+bool overlap(const Rect& a, const Rect& b) {
+  const Rect both = common(a, b);
+  return both.w > 0 && both.h > 0;
+}
 
 Canvas::Canvas(Letters& letters) : letters(letters) {
   program = compile(VERTEX, PIXEL);

@@ -24,6 +24,7 @@ struct Rect {
   constexpr bool operator==(const Rect&) const = default;
 };
 Rect common(const Rect& a, const Rect& b);  // what both cover
+bool overlap(const Rect& a, const Rect& b);  // whether there is any: touching edges don't count
 
 struct Box {
   Color fill = CLEAR, lower = SAME;  // lower: the fill's colour at the bottom

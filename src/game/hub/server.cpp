@@ -120,9 +120,10 @@ int run_server(const Arguments& args) {
   const auto own_identity = [&] { return identity(data, read_operator(files)); };
   std::unique_ptr<Peers> link = Link::serve({.port = int(port), .identity = own_identity, .peers = MAX_PLAYERS}, failure);
   if (failure.what == Link::Failure::PORT) say("SERVER cannot listen on port %d (error %d) - is another one running?", port, failure.error);
-  if (failure.what == Link::Failure::ENCRYPTION) say("SERVER cannot encrypt (error %d) - not starting, passwords would travel in the clear", failure.error);
-  if (failure.what == Link::Failure::ENCRYPTION && read_identity(data, "server"))
-    say_error("server.key and server.crt in %s are no pair: put back those that belong together", data.string());
+  if (failure.what == Link::Failure::ENCRYPTION) {
+    say("SERVER cannot encrypt (error %d) - not starting, passwords would travel in the clear", failure.error);
+    if (read_identity(data, "server")) say_error("server.key and server.crt in %s are no pair: put back those that belong together", data.string());
+  }
   if (!link) return NO_START;
   if (args.has("--web")) link = with_browsers(std::move(link), main, int(port));
   if (const std::string why = main.serve(std::move(link)); !why.empty()) {

@@ -41,7 +41,7 @@ class Notices {
   void frame(bool hidden, bool busy, double dt);
   /// So long that it lies over others: what can wait gives way until it is gone.
   bool crowded() const { return crowds && left > 0; }
-  bool covers(const Rect& r) const { return crowded() && common(shown->ground, r).w > 0 && common(shown->ground, r).h > 0; }
+  bool covers(const Rect& r) const { return crowded() && overlap(shown->ground, r); }
   void place(Screen& screen);           // over the world, before names look for a place
   void draw(Screen& screen);            // over windows, too; a finger on it sends it away
 

@@ -65,9 +65,9 @@ struct Parts {
 void Tutorial::draw() {
   if (covered() || waits > 0) return;
   const auto held = screen.hud->scaled();
-  if (now() && screen.notices.covers(card)) return;  // half of it would look out beside a long line
-  if (const Lesson* lesson = now()) draw_lesson(*lesson);
-  else if (tip && !must_wait(*tip)) draw_tip();
+  if (const Lesson* lesson = now()) {
+    if (!screen.notices.covers(card)) draw_lesson(*lesson);  // half of it would look out beside a long line
+  } else if (tip && !must_wait(*tip)) draw_tip();
 }
 
 void Tutorial::draw_lesson(const Lesson& lesson) {
@@ -123,11 +123,7 @@ Rect Tutorial::find_place() const {
   if (beside_chat) for (const Rect& talk : {places.writing, places.chat}) others.push_back(screen.ui.canvas.on_screen(talk));
   const auto fits = [&](const Rect& r) {
     const Rect pixels = screen.ui.canvas.on_screen(r);
-    const auto clear = [&](const Rect& other) {
-      const Rect both = common(pixels, other);
-      return both.w <= 0 || both.h <= 0;
-    };
-    return screen.hud->free(r) && std::all_of(others.begin(), others.end(), clear);
+    return screen.hud->free(r) && std::none_of(others.begin(), others.end(), [&](const Rect& other) { return overlap(pixels, other); });
   };
   const float highest = std::min(0.735f * screen.ui.size().y - 30, free.bottom() - 50);  // for its lower edge
   Rect lowest;

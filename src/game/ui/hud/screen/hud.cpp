@@ -125,8 +125,7 @@ std::optional<Rect> Hud::fit(vec2 size, const Rect& within, vec2 wish, const Rec
   const bool found = outward(first.x, most.x, ACROSS, [&](float x) {
     return outward(first.y, most.y, DOWN, [&](float y) {
       r.x = within.x + x, r.y = within.y + y;
-      const Rect both = common(r, him);
-      return (r == was || both.w <= 0 || both.h <= 0) && free(r);
+      return (r == was || !overlap(r, him)) && free(r);
     });
   });
   return found ? std::optional(r) : std::nullopt;
